@@ -67,16 +67,17 @@ std::vector<Corners> ConvexPieces(Corners corners) {
     constexpr size_t MaxCorners = 8;
     if (Area(corners) < 0) std::ranges::reverse(corners);
     std::vector<Corners> pieces;
-    const auto add = [&](const Corners& piece) {
+    const auto addIfThick = [&](const Corners& piece) {
         if (IsThick(piece)) pieces.push_back(piece);
     };
+    // Cuts off one triangle after another, until what's left is a valid piece itself.
     while (corners.size() > 3) {
         if (corners.size() <= MaxCorners && IsConvex(corners)) break;
         const size_t ear = FindEar(corners);
         const Triangle triangle = TriangleAt(corners, ear);
-        add({triangle.before, triangle.corner, triangle.after});
+        addIfThick({triangle.before, triangle.corner, triangle.after});
         corners.erase(corners.begin() + int(ear));
     }
-    add(corners);
+    addIfThick(corners);
     return pieces;
 }

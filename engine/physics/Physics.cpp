@@ -19,11 +19,10 @@ std::vector<Ref<Collider>> Physics::Within(Vector2 point, float radius, const La
 
 Ref<Collider> Physics::At(Vector2 point, const Layers& layers) {
     std::vector<Ref<Collider>> candidates = Within(point, 0, layers);
-    const auto depth = [](const Ref<Collider>& collider) { return collider->GetObject()->Position().z; };
-    float smallestDepth = std::numeric_limits<float>::infinity();
-    for (const auto& collider : candidates) smallestDepth = std::min(smallestDepth, depth(collider));
-    std::erase_if(candidates, [&](const auto& collider) { return depth(collider) > smallestDepth; });
     if (candidates.empty()) return nullptr;
+    const auto depth = [](const Ref<Collider>& collider) { return collider->GetObject()->Position().z; };
+    const float smallestDepth = depth(std::ranges::min(candidates, {}, depth));
+    std::erase_if(candidates, [&](const auto& collider) { return depth(collider) > smallestDepth; });
     if (candidates.size() == 1) return candidates.front(); // a WorldOrder takes time, and isn't needed
     const WorldOrder drawingOrder;
     return std::ranges::max(candidates, {}, [&](const Ref<Collider>& collider) {
@@ -51,7 +50,7 @@ using LayerPairs = std::set<std::pair<std::string, std::string>>;
 
 // Layers that pass through each other.
 static LayerPairs& SeparateLayers() {
-    struct Rules {
+    struct Rules { // Single needs a type that nothing else uses
         LayerPairs separateLayers;
     };
     return Single<Rules>().separateLayers;

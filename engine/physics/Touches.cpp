@@ -7,35 +7,41 @@ Touches::Key Touches::KeyOf(const Pair& pair) {
     return {first.serial, second.serial, first.isTrigger || second.isTrigger};
 }
 
+Touches::Listener Touches::ListenerFor(const Side& side) {
+    const Ref<Object> object = side.collider->GetObject();
+    return {{side.collider, object, object->tag}, side.bodyObject};
+}
+
 void Touches::Update(const std::vector<Pair>& pairs) {
-    const auto listener = [](const Side& side) {
-        const Ref<Object> object = side.collider->GetObject();
-        return Listener{{side.collider, object, object->tag}, side.bodyObject};
-    };
     std::map<Key, Touch> previous = std::exchange(touches, {});
     for (const Pair& pair : pairs) {
         const Key key = KeyOf(pair);
         if (touches.contains(key)) continue;
+        // Moves a touch that continues from `previous` to `touches`.
         if (auto continued = previous.extract(key)) {
             continued.mapped().isNew = false;
             touches.insert(std::move(continued));
         } else {
-            touches.emplace(key, Touch{{listener(pair[0]), listener(pair[1])}});
+            touches.emplace(key, Touch{{ListenerFor(pair[0]), ListenerFor(pair[1])}});
         }
     }
-    // What's still in `previous` has ended, since the loop moved the others out.
+    // Only touches that have ended are still in `previous`.
     for (const auto& [key, touch] : previous) NotifyBoth(touch, key.isTrigger, Moment::Left);
     for (const auto& [key, touch] : touches)
         NotifyBoth(touch, key.isTrigger, touch.isNew ? Moment::Entered : Moment::Stayed);
 }
 
 void Touches::NotifyBoth(const Touch& touch, bool isTrigger, Moment moment) {
-    for (size_t side : {0, 1}) {
-        const auto& [own, bodyObject] = touch.sides[side];
-        const Contact& other = touch.sides[1 - side].own;
-        NotifyObject(own.object, other, isTrigger, moment);
-        if (!(bodyObject == own.object)) NotifyObject(bodyObject, other, isTrigger, moment);
-    }
+    const auto& [first, second] = touch.sides;
+    NotifyListener(first, second.own, isTrigger, moment);
+    NotifyListener(second, first.own, isTrigger, moment);
+}
+
+void Touches::NotifyListener(const Listener& listener, const Contact& other, bool isTrigger, Moment moment) {
+    const Ref<Object>& object = listener.own.object;
+    NotifyObject(object, other, isTrigger, moment);
+    const bool isBodyOnOtherObject = !(listener.bodyObject == object);
+    if (isBodyOnOtherObject) NotifyObject(listener.bodyObject, other, isTrigger, moment);
 }
 
 void Touches::NotifyObject(const Ref<Object>& object, const Contact& other, bool isTrigger, Moment moment) {

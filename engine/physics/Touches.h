@@ -24,7 +24,7 @@ private:
         auto operator<=>(const Key&) const = default;
     };
     struct Listener {
-        Contact own;
+        Contact own; // what the other side is told
         Ref<Object> bodyObject;
     };
     struct Touch {
@@ -34,7 +34,9 @@ private:
     enum class Moment { Entered, Stayed, Left };
 
     static Key KeyOf(const Pair& pair);
+    static Listener ListenerFor(const Side& side);
     static void NotifyBoth(const Touch& touch, bool isTrigger, Moment moment);
+    static void NotifyListener(const Listener& listener, const Contact& other, bool isTrigger, Moment moment);
     static void NotifyObject(const Ref<Object>& object, const Contact& other, bool isTrigger, Moment moment);
     static void NotifyHandler(ContactHandler& handler, const Contact& other, bool isTrigger, Moment moment);
 

@@ -83,9 +83,9 @@ private:
         b2Joint* joint = nullptr;
         Vector2 jointAnchor;
         Pose previous, current;       // before and after the last step
-        Pose shownPose;               // if its object is elsewhere, a script moved it
+        Pose shownPose;               // where its object was last put; if it's elsewhere, a script moved it
         bool wasMovedByScript = true; // in this step
-        bool isBetweenSteps = false;  // as shown
+        bool isBetweenSteps = false;  // its object is shown between `previous` and `current`
         size_t depth = 0;             // in the tree
         int lastSeenStep = 0;         // the last one in which its component existed
     };
@@ -118,7 +118,10 @@ private:
     void UpdateBody(SimulatedBody& body); // from its component
     void ReadResult(SimulatedBody& body); // into its component and object
     void UpdateKind(b2Body& boxBody, const Body& component);
+    static void UpdateGravity(b2Body& boxBody, const Body& component);
     static void UpdateMass(b2Body& boxBody, const Body& component);
+    static void UpdateVelocity(b2Body& boxBody, const Body& component);
+    static void ApplyForces(b2Body& boxBody, Body& component);
     void UpdateHinge(SimulatedBody& body);
     void WakeAround(b2Body& boxBody);
 
@@ -346,12 +349,12 @@ void World::CreateFixtures(SimulatedCollider& collider) {
     definition.isSensor = collider.properties.isTrigger;
     definition.friction = collider.properties.friction;
     definition.restitution = collider.properties.bounce;
-    definition.userData.pointer = uintptr_t(&collider);
+    definition.userData.pointer = uintptr_t(&collider); // for ColliderOf
     const auto add = [&](const b2Shape& shape) {
         definition.shape = &shape;
         collider.fixtures.push_back(collider.body->boxBody->CreateFixture(&definition));
     };
-    if (collider.shape.radius > 0) {
+    if (collider.shape.radius > 0) { // only circles have a radius, and a single corner: the center
         b2CircleShape circle;
         circle.m_p = ToB2(collider.shape.corners.front());
         circle.m_radius = collider.shape.radius;
@@ -384,21 +387,11 @@ void World::UpdateBody(SimulatedBody& body) {
     Body& component = *body.component;
     b2Body& boxBody = *body.boxBody;
     UpdateKind(boxBody, component);
-    if (boxBody.GetGravityScale() != component.gravityScale) {
-        boxBody.SetGravityScale(component.gravityScale);
-        boxBody.SetAwake(true);
-    }
+    UpdateGravity(boxBody, component);
     UpdateMass(boxBody, component);
-
     if (component.inertia == 0) component.spin = 0;
-    if (boxBody.GetLinearVelocity() != ToB2(component.velocity))
-        boxBody.SetLinearVelocity(ToB2(component.velocity));
-    if (boxBody.GetAngularVelocity() * Degrees != component.spin)
-        boxBody.SetAngularVelocity(component.spin * Radians);
-    if (component.force != Vector2{}) boxBody.ApplyForceToCenter(ToB2(component.force), true);
-    if (component.torque != 0) boxBody.ApplyTorque(component.torque, true);
-    component.force = {};
-    component.torque = 0;
+    UpdateVelocity(boxBody, component);
+    ApplyForces(boxBody, component);
     UpdateHinge(body);
 }
 
@@ -412,6 +405,12 @@ void World::UpdateKind(b2Body& boxBody, const Body& component) {
     WakeAround(boxBody);
 }
 
+void World::UpdateGravity(b2Body& boxBody, const Body& component) {
+    if (boxBody.GetGravityScale() == component.gravityScale) return;
+    boxBody.SetGravityScale(component.gravityScale);
+    boxBody.SetAwake(true);
+}
+
 void World::UpdateMass(b2Body& boxBody, const Body& component) {
     b2MassData shapes{0, {0, 0}, 0}; // as if their density were 1
     for (const b2Fixture* fixture = boxBody.GetFixtureList(); fixture; fixture = fixture->GetNext()) {
@@ -423,8 +422,24 @@ void World::UpdateMass(b2Body& boxBody, const Body& component) {
     const float discInertia = 0.125f; // of a disc that's 1 unit wide, for a body without colliders
     const float inertiaPerMass = shapes.mass > 0 ? shapes.I / shapes.mass : discInertia;
     const float inertia = component.inertia.value_or(component.mass * inertiaPerMass);
-    const b2MassData massData{component.mass, {0, 0}, inertia};
+    const b2Vec2 center{0, 0}; // at the object's position, around which it rotates
+    const b2MassData massData{component.mass, center, inertia};
     boxBody.SetMassData(&massData);
+}
+
+// Sets only what a script has changed, or the body would never fall asleep.
+void World::UpdateVelocity(b2Body& boxBody, const Body& component) {
+    if (boxBody.GetLinearVelocity() != ToB2(component.velocity))
+        boxBody.SetLinearVelocity(ToB2(component.velocity));
+    if (boxBody.GetAngularVelocity() * Degrees != component.spin)
+        boxBody.SetAngularVelocity(component.spin * Radians);
+}
+
+void World::ApplyForces(b2Body& boxBody, Body& component) {
+    if (component.force != Vector2{}) boxBody.ApplyForceToCenter(ToB2(component.force), true);
+    if (component.torque != 0) boxBody.ApplyTorque(component.torque, true);
+    component.force = {};
+    component.torque = 0;
 }
 
 void World::UpdateHinge(SimulatedBody& body) {
