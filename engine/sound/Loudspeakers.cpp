@@ -20,29 +20,39 @@ static void RunWhile(pa_mainloop* loop, auto isWaiting) {
     }
 }
 
-// Whether the sound server has no output device. SDL would read its missing name and crash.
-static bool IsServerWithoutOutput() {
-    const char* driver = SDL_GetHint(SDL_HINT_AUDIODRIVER);
-    if (driver && driver != std::string_view("pulseaudio")) return false;
-
-    pa_mainloop* loop = pa_mainloop_new();
-    pa_context* context = pa_context_new(pa_mainloop_get_api(loop), nullptr);
+static void ConnectToServer(pa_mainloop* loop, pa_context* context) {
     pa_context_connect(context, nullptr, PA_CONTEXT_NOFLAGS, nullptr);
     RunWhile(loop, [&] {
         const pa_context_state_t state = pa_context_get_state(context);
         return PA_CONTEXT_IS_GOOD(state) && state != PA_CONTEXT_READY;
     });
+}
 
+// Asks the sound server. False if there's no answer.
+static bool LacksDevice(pa_mainloop* loop, pa_context* context) {
     bool lacksDevice = false;
     const auto onAnswer = [](pa_context*, const pa_server_info* server, void* result) {
         if (!server) return;
         const bool hasDevices = server->default_sink_name && server->default_source_name;
         *static_cast<bool*>(result) = !hasDevices;
     };
-    if (pa_operation* question = pa_context_get_server_info(context, onAnswer, &lacksDevice)) {
-        RunWhile(loop, [&] { return pa_operation_get_state(question) == PA_OPERATION_RUNNING; });
-        pa_operation_unref(question);
-    }
+    pa_operation* question = pa_context_get_server_info(context, onAnswer, &lacksDevice);
+    if (!question) return false; // there's no connection
+    RunWhile(loop, [&] { return pa_operation_get_state(question) == PA_OPERATION_RUNNING; });
+    pa_operation_unref(question);
+    return lacksDevice;
+}
+
+// Whether the sound server has no output device. SDL would read its missing name and crash.
+static bool IsServerWithoutOutput() {
+    const char* driver = SDL_GetHint(SDL_HINT_AUDIODRIVER);
+    const bool mayUseServer = !driver || driver == std::string_view("pulseaudio");
+    if (!mayUseServer) return false;
+
+    pa_mainloop* loop = pa_mainloop_new();
+    pa_context* context = pa_context_new(pa_mainloop_get_api(loop), nullptr);
+    ConnectToServer(loop, context);
+    const bool lacksDevice = LacksDevice(loop, context);
     pa_context_disconnect(context);
     pa_context_unref(context);
     pa_mainloop_free(loop);
@@ -60,7 +70,7 @@ struct Loudspeakers::Link {
 
     Link(int r, Source s) : rate(r), source(std::move(s)) {}
 
-    // Waits this long; false as soon as another device is wanted or the owner is gone.
+    // Waits this long, or until another device is wanted or the owner is gone, which returns false.
     bool Wait(std::chrono::milliseconds time) {
         std::unique_lock lock(mutex);
         const bool isInterrupted = changed.wait_for(lock, time, [this] { return mustRestart || !source; });

@@ -55,16 +55,17 @@ bool SoundClip::ReadOggLength() {
     const bool isVorbis = std::string_view(firstPage + TypeOffset, 7) == "\1vorbis";
     if (!isOgg || !isVorbis) return false;
 
-    std::string end(std::min<size_t>(std::filesystem::file_size(file), LongestPage), '\0');
-    pages.seekg(-std::streamoff(end.size()), std::ios::end);
-    pages.read(end.data(), std::streamsize(end.size()));
-    const size_t lastPage = end.rfind("OggS");
+    // Reads as much of the file's end as the last page can take up, and searches it for where that begins.
+    std::string fileEnd(std::min<size_t>(std::filesystem::file_size(file), LongestPage), '\0');
+    pages.seekg(-std::streamoff(fileEnd.size()), std::ios::end);
+    pages.read(fileEnd.data(), std::streamsize(fileEnd.size()));
+    const size_t lastPage = fileEnd.rfind("OggS");
     if (lastPage == std::string::npos) return false;
     const size_t lengthBegin = lastPage + LengthOffset;
-    if (lengthBegin + sizeof frames > end.size()) return false;
+    if (lengthBegin + sizeof frames > fileEnd.size()) return false;
 
     std::memcpy(&rate, firstPage + RateOffset, sizeof rate);
-    std::memcpy(&frames, end.data() + lengthBegin, sizeof frames);
+    std::memcpy(&frames, fileEnd.data() + lengthBegin, sizeof frames);
     return rate > 0 && frames >= 0 && !IsLong(); // long ones are few, so check those fully
 }
 

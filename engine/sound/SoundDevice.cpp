@@ -11,17 +11,15 @@
 static const int noDrivers = setenv("ALSOFT_DRIVERS", "null", true);
 
 SoundDevice::SoundDevice() : device(alcLoopbackOpenDeviceSOFT(nullptr)), mixedUntil(Clock::RealTime()) {
-    static constexpr ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT,
-                                            ALC_STEREO_SOFT,
-                                            ALC_FORMAT_TYPE_SOFT,
-                                            ALC_SHORT_SOFT,
-                                            ALC_FREQUENCY,
-                                            SoundOutput::Rate,
-                                            ALC_HRTF_SOFT,
-                                            ALC_FALSE,
-                                            ALC_OUTPUT_LIMITER_SOFT,
-                                            ALC_TRUE,
-                                            0};
+    // clang-format off
+    static constexpr ALCint attributes[] = {
+        ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT,
+        ALC_FORMAT_TYPE_SOFT,     ALC_SHORT_SOFT,
+        ALC_FREQUENCY,            SoundOutput::Rate,
+        ALC_HRTF_SOFT,            ALC_FALSE,
+        ALC_OUTPUT_LIMITER_SOFT,  ALC_TRUE,
+        0}; // ends the list
+    // clang-format on
     context = alcCreateContext(device, attributes);
     alcMakeContextCurrent(context);
     if (!Clock::IsStepped())
@@ -43,7 +41,7 @@ void SoundDevice::Restart() {
 }
 
 void SoundDevice::Advance() {
-    if (loudspeakers) NoteWhetherHeard();
+    if (loudspeakers) CheckLoudspeakers();
     MixByClock();
     FinishFades();
 }
@@ -152,7 +150,7 @@ void SoundDevice::MixByClock() {
     if (listener) listener(mix);
 }
 
-void SoundDevice::NoteWhetherHeard() {
+void SoundDevice::CheckLoudspeakers() {
     const bool wasHeard = isHeard;
     isHeard = loudspeakers->AreListening();
     if (isHeard == wasHeard) return;

@@ -52,7 +52,7 @@ private:
     void Render(std::span<int16_t> stereo);
     void MixByClock();
     void FinishFades();
-    void NoteWhetherHeard();
+    void CheckLoudspeakers(); // logs when they go away or come back
 
     ALCdevice* const device;
     ALCcontext* context;
@@ -60,8 +60,8 @@ private:
     std::optional<Loudspeakers> loudspeakers; // none while the clock is stepped
     std::atomic<bool> isPaused = false;
     float loudness = 1; // of what the loudspeakers last played
-    bool isHeard = true;
-    double mixedUntil;
+    bool isHeard = true; // the loudspeakers request sound
+    double mixedUntil;   // in real time
     std::vector<int16_t> mix;
     SoundOutput::Listener listener;
     int sourceCount = 0;

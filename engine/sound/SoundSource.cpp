@@ -69,7 +69,8 @@ void SoundSource::Play() {
     playTime.reset();
     const bool hasPausedOneShots =
         std::ranges::any_of(oneShots, [](const OneShot& oneShot) { return oneShot.voice.IsPaused(); });
-    if (!IsActive() || (!clip && !hasPausedOneShots)) return;
+    const bool hasAnythingToPlay = clip || hasPausedOneShots;
+    if (!IsActive() || !hasAnythingToPlay) return;
     StopSpeech();
     for (OneShot& oneShot : oneShots)
         if (oneShot.voice.IsPaused()) oneShot.voice.Play();
@@ -82,6 +83,7 @@ void SoundSource::PlayClip(bool isResuming) {
         clipVoice->Play();
         return;
     }
+    // If only one-shots were paused, the clip had already ended, and isn't started again.
     const bool hadEndedBeforePause = isSameClip && isResuming;
     if (!hadEndedBeforePause) StartClip();
 }

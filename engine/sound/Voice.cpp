@@ -51,6 +51,7 @@ Voice::Voice(Asset<SoundClip> c, double position, bool loop) : Voice() {
 
 Voice::Voice(Voice&& other) noexcept { *this = std::move(other); }
 
+// Swaps the two, so that `other` ends the sound this voice was playing.
 Voice& Voice::operator=(Voice&& other) noexcept {
     std::swap(source, other.source);
     std::swap(clip, other.clip);
@@ -64,10 +65,11 @@ Voice& Voice::operator=(Voice&& other) noexcept {
 
 Voice::~Voice() {
     if (!source || !SoundDevice::open) return;
+    // Pause starts a short fade. Until that's over, the device keeps the voice.
     Pause();
-    if (SoundDevice::open->KeepWhileFading(*this, source)) return; // and destroyed once silent
+    if (SoundDevice::open->KeepWhileFading(*this, source)) return;
     alSourceStop(source);
-    if (IsQueued()) DropPlayed();
+    if (HasQueue()) RemovePlayedBuffers();
     SoundDevice::open->Delete(source);
 }
 
@@ -75,7 +77,7 @@ void Voice::Play() {
     if (!source || IsPlaying()) return;
     if (track) track->isBegun = true;
     if (pausedAt) RewindToPause();
-    if (IsQueued()) DropPlayed(); // or it'd be heard again
+    if (HasQueue()) RemovePlayedBuffers(); // or it'd be heard again
     if (Get(source, AL_SOURCE_STATE) != AL_PLAYING) alSourcePlay(source);
 }
 // The source played on while it faded out, so it goes back to the sample where it was paused.
@@ -92,7 +94,7 @@ void Voice::Pause() {
 }
 bool Voice::IsPlaying() const {
     if (pausedAt) return false;
-    if (track && track->HasMoreToPlay()) return true;
+    if (track && track->HasMoreToPlay()) return true; // even if it has briefly run out of data
     return Get(source, AL_SOURCE_STATE) == AL_PLAYING;
 }
 
@@ -119,8 +121,8 @@ void Voice::BeginAt(int64_t frame) {
     if (!source) return;
     const bool wasPlaying = IsPlaying();
     alSourceStop(source);
-    DropPlayed();
-    if (pausedAt) pausedAt = 0;
+    RemovePlayedBuffers();
+    if (pausedAt) pausedAt = 0; // resumes at the start of the new queue
     playedSamples = 0;
     track->decodedSamples = 0;
     track->firstSample = frame;
@@ -144,7 +146,7 @@ void Voice::DecodeAhead() {
 
 void Voice::Advance() {
     if (!track || !source || pausedAt) return;
-    DropPlayed();
+    RemovePlayedBuffers();
     DecodeAhead();
     // If the whole app stalled for long, it ran out of data and stopped.
     if (track->HasMoreToPlay() && Get(source, AL_SOURCE_STATE) != AL_PLAYING) alSourcePlay(source);
@@ -165,14 +167,14 @@ void Voice::SetLoop(bool loop) {
 
 void Voice::Fill(std::span<const int16_t> stereo, int rate) {
     if (!source) return;
-    if (!pausedAt) DropPlayed(); // a paused one may have played on silently
+    if (!pausedAt) RemovePlayedBuffers(); // a paused one may have played on silently
     streamRate = rate;
     ALuint buffer = SoundDevice::NewBuffer(stereo, rate);
     alSourceQueueBuffers(source, 1, &buffer);
 }
 
-void Voice::DropPlayed() {
-    const bool hasRunDry = Get(source, AL_SOURCE_STATE) == AL_STOPPED;
+void Voice::RemovePlayedBuffers() {
+    const bool hasPlayedAll = Get(source, AL_SOURCE_STATE) == AL_STOPPED;
     for (ALint count = Get(source, AL_BUFFERS_PROCESSED); count > 0; --count) {
         ALuint buffer = 0;
         alSourceUnqueueBuffers(source, 1, &buffer);
@@ -181,5 +183,5 @@ void Voice::DropPlayed() {
         playedSamples += bytes / 4; // two channels of two bytes
         alDeleteBuffers(1, &buffer);
     }
-    if (hasRunDry) alSourceRewind(source); // or anything added now would count as played
+    if (hasPlayedAll) alSourceRewind(source); // or anything added now would count as played
 }

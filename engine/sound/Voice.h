@@ -32,9 +32,9 @@ public:
 
 private:
     struct Track;
-    bool IsQueued() const { return !clip || track; } // rather than played from a single buffer
+    bool HasQueue() const { return !clip || track; } // of buffers; short clips play from a single one
     void RewindToPause();
-    void DropPlayed();           // removes the buffers that have played from the queue
+    void RemovePlayedBuffers();  // from the queue
     void BeginAt(int64_t frame); // decodes a long clip from there on
     void DecodeAhead();
 
@@ -42,7 +42,8 @@ private:
     Asset<SoundClip> clip;
     std::unique_ptr<Track> track; // for long clips
     float volume = 1;
-    std::optional<int> pausedAt; // the sample to resume from
+    // The sample to resume from, if it's paused. The source plays on for a moment while it fades out.
+    std::optional<int> pausedAt;
     int64_t playedSamples = 0;   // no longer in the queue
     int streamRate = 1;
 };
