@@ -75,6 +75,7 @@ struct VideoFile::Decoding {
     double readUntil = 0;              // the end of the last picture read so far
     bool isAllRead = false;
 
+    // Always one picture ahead, since a picture is shown until the time of the next one.
     Frame current{av_frame_alloc()}, next{av_frame_alloc()};
     bool hasCurrent = false, hasNext = false;
     bool isAtEnd = false; // no picture follows the current one
@@ -103,12 +104,11 @@ struct VideoFile::Decoding {
         return result >= 0;
     }
 
+    // Decodes the packet if it's sound; pictures wait until they're needed.
     void ReadPacket() {
         const int result = av_read_frame(file.get(), packet.get());
         if (result == AVERROR_EOF || !Try(result, "the file")) {
-            isAllRead = true;
-            if (sound) AddSound(nullptr); // what the decoder still has
-            if (!isForgiving) CheckPicturesAreComplete();
+            FinishReading();
             return;
         }
         if (packet->stream_index == pictures.stream->index) {
@@ -119,6 +119,12 @@ struct VideoFile::Decoding {
             AddSound(packet.get());
         }
         av_packet_unref(packet.get());
+    }
+
+    void FinishReading() {
+        isAllRead = true;
+        if (sound) AddSound(nullptr); // what the decoder still has
+        if (!isForgiving) CheckPicturesAreComplete();
     }
 
     void CheckPicturesAreComplete() const {
@@ -134,9 +140,10 @@ struct VideoFile::Decoding {
     bool DecodePicture() {
         while (true) {
             const int result = avcodec_receive_frame(pictures.codec.get(), next.get());
+            if (result >= 0) return true;
             if (result == AVERROR_EOF) return false;
             const bool needsPacket = result == AVERROR(EAGAIN);
-            if (!needsPacket && Try(result, "a picture")) return true;
+            if (!needsPacket) Try(result, "a picture"); // if forgiving, it goes on with the next packet
             if (!SendPicturePacket()) return false;
         }
     }

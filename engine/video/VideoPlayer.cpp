@@ -89,7 +89,8 @@ void VideoPlayer::SetTime(double seconds) {
 }
 
 int64_t VideoPlayer::Frame() const {
-    return video ? int64_t(std::floor(time * video->framesPerSecond + 1e-3)) : 0;
+    constexpr double Tolerance = 1e-3; // or rounding could return the frame before the one set by SetFrame
+    return video ? int64_t(std::floor(time * video->framesPerSecond + Tolerance)) : 0;
 }
 void VideoPlayer::SetFrame(int64_t frame) {
     if (video && video->framesPerSecond > 0) SetTime(double(frame) / video->framesPerSecond);
@@ -146,15 +147,17 @@ void VideoPlayer::AdvanceTime(double seconds) {
     if (std::abs(heardTime - time) > 0.1) time = heardTime;
 }
 
+// In normal use, slow decoding mustn't hold up the frame. Long frames allow it more time, or the pictures
+// would fall behind the sound.
+static double DecodingTimeLimit() {
+    if (Clock::IsStepped()) return VideoFile::NoLimit;
+    return std::max(0.01, Clock::UnscaledFrameLength() / 2);
+}
+
 void VideoPlayer::AdvanceVideo(double seconds) {
     if (!UpdateSeek()) return;
     if (state == State::Running) AdvanceTime(seconds);
-
-    // In normal use, slow decoding mustn't hold up the frame. Long frames allow it more time, or the pictures
-    // would fall behind the sound.
-    const double timeLimit =
-        Clock::IsStepped() ? VideoFile::NoLimit : std::max(0.01, Clock::UnscaledFrameLength() / 2);
-    const bool isPictureDecoded = video->DecodeUntil(time, timeLimit);
+    const bool isPictureDecoded = video->DecodeUntil(time, DecodingTimeLimit());
     length = video->length;
 
     if (IsWanted() && time >= length) {
