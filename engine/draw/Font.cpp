@@ -170,11 +170,11 @@ const Font::Face& Font::FindOnDevice(char32_t letter) const {
 uint16_t Font::IdOf(const Source& source) const {
     if (source.face == &libraries->typeface) return uint16_t(source.glyph);
     auto& borrowed = libraries->borrowed;
-    const auto known = std::ranges::find(borrowed, source);
-    const bool isNew = known == borrowed.end();
+    const auto index = size_t(std::ranges::find(borrowed, source) - borrowed.begin());
     const auto typefaceGlyphs = size_t(libraries->typeface.outlines->num_glyphs);
-    const size_t id = typefaceGlyphs + size_t(known - borrowed.begin()); // the next free one if it's new
+    const size_t id = typefaceGlyphs + index;
     if (id > UINT16_MAX) return NoGlyph;
+    const bool isNew = index == borrowed.size();
     if (isNew) {
         borrowed.push_back(source);
         inks.emplace_back();
@@ -245,12 +245,14 @@ static void ShapeBuffer(hb_buffer_t* buffer, hb_font_t* shaper, bool fromRight) 
     hb_shape(shaper, buffer, &noLigatures, 1);
 }
 
-// Sets where a character ends, and those after it that have no glyph of their own, such as accents. In
-// right-to-left text, glyphs come in reverse, so the next character with a glyph has already been placed. In
-// other text, its own glyph follows and sets it again.
+// Sets where a character ends. Characters after it that have no glyph of their own, such as accents, end at
+// the same position.
 static void SetEnds(std::vector<float>& ends, size_t character, float end, bool fromRight) {
     for (size_t i = character; i < ends.size(); i++) {
-        if (fromRight && ends[i] != Unplaced) break;
+        // The next character with a glyph keeps its own end. In right-to-left text, glyphs come in reverse,
+        // so it already has one. Otherwise, its glyph comes later and replaces this end.
+        const bool hasOwnEnd = fromRight && ends[i] != Unplaced;
+        if (hasOwnEnd) break;
         ends[i] = end;
     }
 }
@@ -267,10 +269,11 @@ void Font::ShapePart(const Part& part, std::string_view text, bool fromRight, Wo
     const float unit = part.face->Unit();
     for (unsigned i = 0; i < length; i++) {
         const uint32_t glyph = infos[i].codepoint; // HarfBuzz has replaced the letter's code point
-        const size_t character = CountCharacters(text.substr(0, infos[i].cluster + 1)) - 1;
+        const size_t firstByte = infos[i].cluster; // of the glyph's character
+        const size_t character = CountCharacters(text.substr(0, firstByte + 1)) - 1;
         const float left = word.width;
         // A missing letter is shown as a box; a missing emoji is left out.
-        const bool isShown = glyph != NoGlyph || IsLetterAt(text, infos[i].cluster);
+        const bool isShown = glyph != NoGlyph || IsLetterAt(text, firstByte);
         if (isShown) {
             const Vector2 offset{float(positions[i].x_offset) * unit, float(-positions[i].y_offset) * unit};
             word.glyphs.push_back(

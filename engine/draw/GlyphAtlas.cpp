@@ -11,6 +11,7 @@ GlyphAtlas::~GlyphAtlas() {
 
 const GlyphAtlas::Cell& GlyphAtlas::Get(const Glyph& glyph) {
     const auto size = uint64_t(glyph.pixelSize * 64), outline = uint64_t(glyph.outline * 1024);
+    // Each property has its own bits of the key.
     const uint64_t key = outline << 48 | size << 32 | uint64_t(glyph.id) << 8 | uint64_t(glyph.bold) << 4 |
                          uint64_t(glyph.quarter);
     auto [cell, isNew] = cells.try_emplace(key);
@@ -22,15 +23,17 @@ GlyphAtlas::Cell GlyphAtlas::Add(const Glyph& glyph) {
     constexpr int Border = 1; // it's empty, so glyphs can be drawn at subpixel positions
     const float shift = float(glyph.quarter) / 4, outline = glyph.outline * glyph.pixelSize;
     const Font::Pixels drawn = Font::Get(glyph.bold).Rasterize(glyph.id, glyph.pixelSize, shift, outline);
+    // A glyph that's larger than a layer is cut off.
     const int width = std::min(drawn.width + 2 * Border, Side);
     const int height = std::min(drawn.height + 2 * Border, Side);
-    MakeRoom(width, height);
+    FindSpace(width, height);
 
     const int top = (layers - 1) * Side + y; // counted across all layers
     const int copiedWidth = width - 2 * Border, copiedHeight = height - 2 * Border;
     for (int row = 0; row < copiedHeight; row++) {
         const uint8_t* source = &drawn.coverage[size_t(row) * size_t(drawn.width)];
-        std::copy_n(source, copiedWidth, &pixels[size_t(top + Border + row) * Side + size_t(x + Border)]);
+        const int atlasRow = top + Border + row, atlasColumn = x + Border;
+        std::copy_n(source, copiedWidth, &pixels[size_t(atlasRow) * Side + size_t(atlasColumn)]);
     }
     MarkChanged(top, top + height);
 
@@ -52,7 +55,7 @@ void GlyphAtlas::MarkChanged(int top, int bottom) {
     changedBottom = std::max(changedBottom, bottom);
 }
 
-void GlyphAtlas::MakeRoom(int width, int height) {
+void GlyphAtlas::FindSpace(int width, int height) {
     if (x + width > Side) { // start a row
         x = 0;
         y += rowHeight;
@@ -93,9 +96,10 @@ void GlyphAtlas::UploadChangedRows() {
     glBindTexture(GL_TEXTURE_2D_ARRAY, handle);
     int row = changedTop;
     while (row < changedBottom) { // one layer at a time
-        const int layer = row / Side, layerEnd = (layer + 1) * Side;
+        const int layer = row / Side, rowInLayer = row % Side;
+        const int layerEnd = (layer + 1) * Side;
         const int count = std::min(changedBottom, layerEnd) - row;
-        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, row % Side, layer, Side, count, 1, GL_RED,
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, rowInLayer, layer, Side, count, 1, GL_RED,
                         GL_UNSIGNED_BYTE, &pixels[size_t(row) * Side]);
         row += count;
     }

@@ -34,7 +34,7 @@ public:
 
 private:
     Cell Add(const Glyph& glyph);
-    void MakeRoom(int width, int height); // moves on to where a cell of this size fits
+    void FindSpace(int width, int height); // moves on to where a cell of this size fits
     void MarkChanged(int top, int bottom);
     void UploadAll();
     void UploadChangedRows();

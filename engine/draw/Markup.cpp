@@ -22,10 +22,10 @@ struct Tag {
 };
 
 std::optional<Tag> ReadTag(std::string_view text, size_t begin) {
-    const size_t length = text.substr(begin, LongestTag).find('>');
-    if (length == text.npos) return {};
-    std::string_view name = text.substr(begin + 1, length - 1);
-    Tag tag{.begin = begin, .end = begin + length + 1};
+    const size_t closingBracket = text.substr(0, begin + LongestTag).find('>', begin);
+    if (closingBracket == text.npos) return {};
+    std::string_view name = text.substr(begin + 1, closingBracket - begin - 1);
+    Tag tag{.begin = begin, .end = closingBracket + 1};
     if (name == "br") {
         tag.kind = Tag::Break;
         tag.isValid = true;
@@ -49,7 +49,7 @@ std::optional<Tag> ReadTag(std::string_view text, size_t begin) {
         tag.kind = Tag::Underline;
         return tag;
     }
-    tag.kind = Tag::Colored;
+    tag.kind = Tag::Colored; // the only kind left
     if (tag.closes && name == "color") return tag;
     const bool opensColor = !tag.closes && name.starts_with("color=");
     if (!opensColor) return {};
@@ -61,7 +61,7 @@ std::optional<Tag> ReadTag(std::string_view text, size_t begin) {
 
 std::vector<Tag> FindTags(std::string_view text) {
     std::vector<Tag> tags;
-    // The tags that haven't been closed yet, by their kind: bold, underlined or colored.
+    // For each kind of tag that needs closing (bold, underlined, colored), the indices of those still open.
     std::array<std::vector<size_t>, 3> open;
     size_t begin = text.find('<');
     while (begin != text.npos) {
@@ -74,7 +74,7 @@ std::vector<Tag> FindTags(std::string_view text) {
             tags[openTags.back()].isValid = true;
             tag->isValid = true;
             openTags.pop_back();
-        } else if (!tag->isValid) {
+        } else if (!tag->isValid) { // it only becomes valid once it's closed
             open[tag->kind].push_back(tags.size());
         }
         tags.push_back(*tag);

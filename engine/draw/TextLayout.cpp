@@ -80,6 +80,8 @@ std::vector<Part> SplitIntoParts(std::string_view text, std::span<const uint8_t>
             begin++;
             continue;
         }
+        // Its letters go up to the end of the word or, in a long one, of the next letter. They end earlier if
+        // the direction changes.
         const size_t wordEnd = WordEnd(text, begin), levelEnd = LevelEnd(levels, begin);
         if (wordEnd - begin > MaxLetters) longWordEnd = wordEnd;
         const bool isInLongWord = begin < longWordEnd;
@@ -94,7 +96,7 @@ std::vector<Part> SplitIntoParts(std::string_view text, std::span<const uint8_t>
         parts.push_back({begin, lettersEnd, end, isNextJoined});
 
         const bool isInsideWord = lettersEnd < wordEnd;
-        const bool isBeforeSpace = end < text.size() && IsBlank(text[end]);
+        const bool isBeforeSpace = end < text.size() && IsBlank(text[end]); // spaces never start a line
         isNextJoined = isInsideWord || isBeforeSpace;
         begin = end;
     }
@@ -159,7 +161,7 @@ void TextLayout::AddRun(const TextRun& run, std::span<const uint8_t> levels) {
         if (!pieces.empty()) {
             const Piece& previous = pieces.back();
             piece.begin = previous.End();
-            piece.isJoined = part.isJoined && previous.blanks == 0;
+            piece.isJoined = part.isJoined && previous.blanks == 0; // the previous run may end with a space
             const bool isSameLook = part.begin > 0; // a word isn't split where its look changes
             piece.maySplit = piece.isJoined && isSameLook;
         }
@@ -193,7 +195,7 @@ float TextLayout::CaretOffset(const Piece& piece, size_t characters) const {
         const size_t charactersToTheLeft = piece.IsFromRight() ? ends.size() - characters : characters;
         return ends[characters - 1] + float(charactersToTheLeft) * style.spacing;
     }
-    if (piece.blanks == 0) return wordWidth;
+    if (piece.blanks == 0) return wordWidth; // the piece has fewer characters
 
     const size_t blanksBefore = std::min(characters - ends.size(), size_t(piece.blanks));
     const float widthBefore = piece.blanksWidth * float(blanksBefore) / piece.blanks;
@@ -212,32 +214,32 @@ float TextLayout::UnbreakableWidth(size_t firstPiece) const {
     return width;
 }
 
+// Whether a piece begins the next line instead of continuing this one. `maxWidth` is for a font size of 1.
+bool TextLayout::StartsNextLine(size_t index, const OpenLine& line, float maxWidth) const {
+    const Piece& piece = pieces[index];
+    const bool canStartLine = index > line.firstPiece && (!piece.isJoined || piece.maySplit);
+    if (!canStartLine) return false;
+    if (piece.startsLine) return true;
+    const bool isLineEmpty = line.width <= 0; // its first word stays, even if it's too wide
+    return !isLineEmpty && line.fullWidth + UnbreakableWidth(index) > maxWidth;
+}
+
 // Calls onLine(first piece, end of pieces, width for a font size of 1) for each line.
 template <class OnLine> void TextLayout::BreakLines(float width, OnLine onLine) const {
     const float maxWidth = style.wraps ? width / style.size + Tolerance : Infinity;
-    size_t first = 0;
-    float fullWidth = 0, lineWidth = 0; // with and without trailing spaces
-    const auto breaksBefore = [&](size_t i) {
-        const bool canStartLine = i > first && (!pieces[i].isJoined || pieces[i].maySplit);
-        if (!canStartLine) return false;
-        if (pieces[i].startsLine) return true;
-        const bool isLineEmpty = lineWidth <= 0; // its first word stays, even if it's too wide
-        return !isLineEmpty && fullWidth + UnbreakableWidth(i) > maxWidth;
-    };
+    OpenLine line;
     for (size_t i = 0; i < pieces.size(); i++) {
-        if (breaksBefore(i)) {
-            onLine(first, i, lineWidth);
-            first = i;
-            fullWidth = 0;
-            lineWidth = 0;
+        if (StartsNextLine(i, line, maxWidth)) {
+            onLine(line.firstPiece, i, line.width);
+            line = {.firstPiece = i};
         }
         const Piece& piece = pieces[i];
-        fullWidth += WidthOf(piece);
+        line.fullWidth += WidthOf(piece);
         const bool hasLetters = piece.word->width > 0;
-        if (hasLetters) lineWidth = fullWidth;
-        fullWidth += piece.blanksWidth;
+        if (hasLetters) line.width = line.fullWidth;
+        line.fullWidth += piece.blanksWidth;
     }
-    if (!pieces.empty()) onLine(first, pieces.size(), lineWidth);
+    if (!pieces.empty()) onLine(line.firstPiece, pieces.size(), line.width);
 }
 
 Vector2 TextLayout::Measure(float width) const {
@@ -284,17 +286,22 @@ template <class OnPiece> void TextLayout::EachPiece(const Line& line, OnPiece on
     const std::span<const Piece> linePieces = PiecesOf(line);
     std::vector<uint8_t> levels;
     for (const Piece& piece : linePieces) levels.push_back(piece.level);
-    // Trailing spaces stay at the end of the line.
-    for (size_t i = levels.size(); i > 0 && linePieces[i - 1].word->ends.empty(); i--) levels[i - 1] = 0;
+    // Spaces at the end of the line stay on its right, even after right-to-left text.
+    for (size_t end = levels.size(); end > 0; end--) {
+        const bool isOnlySpaces = linePieces[end - 1].word->ends.empty();
+        if (!isOnlySpaces) break;
+        levels[end - 1] = 0;
+    }
 
-    std::vector<float> lefts(levels.size());
+    // From left to right, each piece begins where the previous one ends.
+    std::vector<float> leftSides(levels.size());
     float x = line.box.x;
     for (int32_t i : ReadingOrder::FromLeft(levels)) {
         const Piece& piece = linePieces[size_t(i)];
-        lefts[size_t(i)] = x;
+        leftSides[size_t(i)] = x;
         x += (WidthOf(piece) + piece.blanksWidth) * style.size;
     }
-    for (size_t i = 0; i < lefts.size(); i++) onPiece(linePieces[i], lefts[i]);
+    for (size_t i = 0; i < leftSides.size(); i++) onPiece(linePieces[i], leftSides[i]);
 }
 
 std::span<TextLayout::Quad> TextLayout::Quads() {

@@ -82,6 +82,10 @@ private:
         uint16_t look = 0;
         uint32_t character = 0;
     };
+    struct OpenLine { // a line that's being filled; widths are for a font size of 1
+        size_t firstPiece = 0;
+        float fullWidth = 0, width = 0; // with and without trailing spaces
+    };
     using ExtraGlyphs = std::vector<std::pair<Quad, Letter>>;
     struct Underline {
         Rect box;
@@ -94,6 +98,7 @@ private:
     float WidthOf(const Piece& piece) const;
     float CaretOffset(const Piece& piece, size_t characters) const;
     float UnbreakableWidth(size_t firstPiece) const;
+    bool StartsNextLine(size_t index, const OpenLine& line, float maxWidth) const;
     template <class OnLine> void BreakLines(float width, OnLine onLine) const;
     std::span<const Piece> PiecesOf(const Line& line) const;
     template <class OnPiece> void EachPiece(const Line& line, OnPiece onPiece) const;
