@@ -9,6 +9,11 @@ namespace {
 
 Vector2 LeftOf(Vector2 direction) { return {-direction.y, direction.x}; }
 
+// Turns a direction to the left, by an angle in radians.
+Vector2 Turned(Vector2 direction, float angle) {
+    return direction * std::cos(angle) + LeftOf(direction) * std::sin(angle);
+}
+
 // A cross-section of the band. `left` and `right` point from the center to the sides; 1 is half the width.
 struct Cut {
     BandPoint point;
@@ -45,14 +50,15 @@ Mesh BandMaker::Make(std::span<const BandPoint> all) {
     for (const BandPoint& point : all) {
         if (!points.empty()) {
             const Vector2 segment = point.position - points.back().position;
-            if (segment.Length() <= look.edge / 2) continue;
+            if (segment.Length() <= look.edge / 2) continue; // too short to have a reliable direction
             segments.push_back(segment);
         }
         points.push_back(point);
     }
     if (points.empty()) return {};
-    if (segments.empty()) { // a dot
-        if (!look.roundEnds) return {};
+    const bool isDot = segments.empty();
+    if (isDot) {
+        if (!look.roundEnds) return {}; // a square would need a direction
         AddRoundEnd(points[0], {1, 0}, 0, End::Start);
         AddRoundEnd(points[0], {1, 0}, 0, End::Finish);
         return std::move(mesh);
@@ -77,14 +83,16 @@ void BandMaker::AddEnd(const BandPoint& from, const BandPoint& to, End end) {
         AddSquareEnd(point, ahead, end);
 }
 
-// A half circle, or a little more or less if the band grows or shrinks: its sides are tangent to the circle.
+// Adds a half circle, or a little more or less if the band grows or shrinks: it ends where the band's sides
+// touch it, so there's no kink. `growth` is how much the half width changes per unit of length.
 void BandMaker::AddRoundEnd(const BandPoint& point, Vector2 ahead, float growth, End end) {
     const Vector2 left = LeftOf(ahead);
-    // Angles go from the rearmost point of the circle to its foremost one.
+    // The circle is cut from side to side. Each cut has an angle: -90° at the rearmost point of the circle, 0
+    // across its center, and 90° at the foremost point.
     const float rear = -Pi / 2, front = Pi / 2;
-    const float tangent = -std::asin(std::clamp(growth, -1.f, 1.f)); // where the band's sides touch it
-    const float from = end == End::Start ? rear : tangent;
-    const float to = end == End::Start ? tangent : front;
+    const float bandSides = -std::asin(std::clamp(growth, -1.f, 1.f)); // where they touch the circle
+    const float from = end == End::Start ? rear : bandSides;
+    const float to = end == End::Start ? bandSides : front;
     const int steps = StepsFor(to - from, point.halfWidth);
     for (int i = 0; i <= steps; i++) {
         const float angle = Lerp(from, to, float(i) / float(steps));
@@ -113,6 +121,7 @@ void BandMaker::AddCorner(const BandPoint& point, Vector2 segmentBefore, Vector2
     const Vector2 left = LeftOf(segmentBefore.Normalized()), leftAfter = LeftOf(segmentAfter.Normalized());
     // Where the sides of the two segments meet.
     const Vector2 meeting = (left + leftAfter) / (1 + std::cos(angle));
+    // A gentle turn looks round even if it's pointed. The point of a sharp turn would stick out too far.
     const float maxPointedAngle = (look.roundCorners ? 15 : 90) * Radians;
     if (std::abs(angle) <= maxPointedAngle) {
         Add({point, meeting, -meeting});
@@ -126,8 +135,7 @@ void BandMaker::AddCorner(const BandPoint& point, Vector2 segmentBefore, Vector2
     // The outer side turns in several steps if the corner is round. A single one cuts the corner off.
     const int steps = look.roundCorners ? StepsFor(angle, point.halfWidth) : 1;
     for (int i = 0; i <= steps; i++) {
-        const float turned = angle * float(i) / float(steps);
-        const Vector2 outer = left * std::cos(turned) + LeftOf(left) * std::sin(turned);
+        const Vector2 outer = Turned(left, angle * float(i) / float(steps));
         const Vector2 inner = innerSidesMeet ? meeting : outer;
         if (turnsLeft)
             Add({point, inner, -outer});
@@ -136,10 +144,13 @@ void BandMaker::AddCorner(const BandPoint& point, Vector2 segmentBefore, Vector2
     }
 }
 
-// Enough straight segments to stay within a tenth of a pixel of the arc.
+// How many straight segments to draw an arc with.
 int BandMaker::StepsFor(float angle, float halfWidth) const {
-    const float maxStep = look.edge > 0 ? std::sqrt(0.8f * look.edge / halfWidth) : Pi / 16;
-    return std::clamp(int(std::ceil(std::abs(angle) / maxStep)), 1, 32);
+    float maxStep = Pi / 16;
+    // The middle of a segment is about radius * step² / 8 away from the arc. Here, that's a tenth of a pixel.
+    if (look.edge > 0) maxStep = std::sqrt(0.8f * look.edge / halfWidth);
+    const int steps = int(std::ceil(std::abs(angle) / maxStep));
+    return std::clamp(steps, 1, 32);
 }
 
 // Connects the cut to the previous one.

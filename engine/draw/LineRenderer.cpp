@@ -17,32 +17,38 @@ Color LineRenderer::ColorAt(float along) const {
     return Lerp(gradient[previous], gradient[next], position - float(previous)) * color;
 }
 
+BandPoint LineRenderer::PointAt(Vector2 position, float along) const {
+    return {position, Lerp(startWidth, endWidth, along) / 2, ColorAt(along), along};
+}
+
+// Adds a point for each color of the gradient that falls between two points of the line.
+void LineRenderer::AddColorsBetween(const BandPoint& from, const BandPoint& to,
+                                    std::vector<BandPoint>& band) const {
+    const float lastColor = float(gradient.size()) - 1;
+    const float firstBetween = std::floor(from.along * lastColor) + 1;
+    for (float index = firstBetween; index < to.along * lastColor; index++) {
+        const float along = index / lastColor;
+        const float progress = InverseLerp(from.along, to.along, along);
+        band.push_back(PointAt(Lerp(from.position, to.position, progress), along));
+    }
+}
+
 std::vector<BandPoint> LineRenderer::Band() const {
     float length = 0;
     for (size_t i = 1; i < points.size(); i++) length += (points[i] - points[i - 1]).Length();
 
     std::vector<BandPoint> band;
-    const auto add = [&](Vector2 position, float along) {
-        band.push_back({position, Lerp(startWidth, endWidth, along) / 2, ColorAt(along), along});
-    };
-    // Adds a point for each color of the gradient that falls between two points of the line.
-    const auto addColors = [&](Vector2 from, Vector2 to, float alongFrom, float alongTo) {
-        const float lastColor = float(gradient.size()) - 1;
-        const float firstBetween = std::floor(alongFrom * lastColor) + 1;
-        for (float index = firstBetween; index < alongTo * lastColor; index++) {
-            const float alongColor = index / lastColor;
-            add(Lerp(from, to, InverseLerp(alongFrom, alongTo, alongColor)), alongColor);
+    const bool hasLength = length > 0; // otherwise, it's a dot
+    for (const Vector2& position : points) {
+        if (band.empty() || !hasLength) {
+            band.push_back(PointAt(position, 0));
+            continue;
         }
-    };
-    float along = 0; // the share of the line before the current point
-    for (size_t i = 0; i < points.size(); i++) {
-        if (i > 0 && length > 0) {
-            const Vector2 from = points[i - 1], to = points[i];
-            const float alongBefore = along;
-            along += (to - from).Length() / length;
-            addColors(from, to, alongBefore, along);
-        }
-        add(points[i], along);
+        const BandPoint previous = band.back();
+        const float shareOfLine = (position - previous.position).Length() / length;
+        const BandPoint next = PointAt(position, previous.along + shareOfLine);
+        AddColorsBetween(previous, next, band);
+        band.push_back(next);
     }
     return band;
 }

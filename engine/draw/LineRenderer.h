@@ -24,4 +24,6 @@ protected:
 
 private:
     std::vector<BandPoint> Band() const;
+    BandPoint PointAt(Vector2 position, float along) const;
+    void AddColorsBetween(const BandPoint& from, const BandPoint& to, std::vector<BandPoint>& band) const;
 };

@@ -90,15 +90,20 @@ void Particles::Advance(float seconds) {
         const float step = std::min(secondsLeft, effect.duration - time);
         secondsLeft -= step;
         time += step;
-        nextParticleProgress += effect.rate * step;
-        while (nextParticleProgress >= 1) {
-            nextParticleProgress--;
-            const float secondsSinceDue = nextParticleProgress / effect.rate;
-            Emit(secondsLeft + secondsSinceDue);
-        }
+        EmitSteadily(step, secondsLeft);
         if (time < effect.duration) return;
         isEmitting = false;
         if (effect.loops && effect.duration > 0) Play();
+    }
+}
+
+// Adds the particles that appear one by one during a step, which ended `secondsSinceStep` ago.
+void Particles::EmitSteadily(float step, float secondsSinceStep) {
+    nextParticleProgress += effect.rate * step;
+    while (nextParticleProgress >= 1) {
+        nextParticleProgress--;
+        const float secondsBeforeStepEnd = nextParticleProgress / effect.rate;
+        Emit(secondsSinceStep + secondsBeforeStepEnd);
     }
 }
 
@@ -106,6 +111,7 @@ void Particles::Draw(Painter& painter) const {
     for (const Particle& particle : particles) {
         const float shareOfLife = particle.age / particle.life;
         const float height = particle.size * (1 + (effect.endSize - 1) * shareOfLife);
+        // It stays opaque until the last part of its life.
         const float alpha = effect.fade > 0 ? std::min((1 - shareOfLife) / effect.fade, 1.f) : 1;
         const Color color = particle.color.WithAlpha(particle.color.a * alpha);
         const float flip = std::cos(particle.flutter * particle.age * 2 * std::numbers::pi_v<float>);

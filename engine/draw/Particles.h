@@ -60,6 +60,7 @@ private:
     // Both add particles that are already `age` seconds old.
     void BurstIfDue(float age);
     void Emit(float age);
+    void EmitSteadily(float step, float secondsSinceStep);
     void Move(Particle& particle, float seconds) const;
 
     std::vector<Particle> particles;

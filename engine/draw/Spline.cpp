@@ -33,8 +33,9 @@ struct Piece {
 // missing one gets the other's.
 static SplinePoint WithSmoothTangents(SplinePoint point) {
     if (point.isBroken) return point;
-    if (point.right == Vector2{}) point.right = -point.left;
-    const float leftLength = point.left == Vector2{} ? point.right.Length() : point.left.Length();
+    const bool hasLeft = point.left != Vector2{}, hasRight = point.right != Vector2{};
+    if (!hasRight) point.right = -point.left;
+    const float leftLength = hasLeft ? point.left.Length() : point.right.Length();
     point.left = -point.right.Normalized() * leftLength;
     return point;
 }
@@ -63,6 +64,7 @@ Vector2 Spline::At(float progress) const {
     if (Count() < 2) return points.empty() ? Vector2{} : points[0].position;
     // 1.5 is halfway between the second point and the third.
     const float position = std::clamp(progress, 0.f, 1.f) * float(Count() - 1);
+    // The very start belongs to the first piece too.
     const size_t next = std::max(size_t(std::ceil(position)), size_t(1));
     const size_t previous = next - 1;
     return Piece(points[previous], points[next]).At(position - float(previous));
@@ -72,15 +74,15 @@ std::vector<Spline::Step> Spline::Steps() const {
     std::vector<Step> steps;
     if (!points.empty()) steps.push_back({0, points[0].position, points[0].height});
     for (size_t i = 1; i < Count(); i++) {
-        const Piece piece(points[i - 1], points[i]);
+        const SplinePoint &from = points[i - 1], &to = points[i];
+        const Piece piece(from, to);
         const int count = std::clamp(int(piece.MaxTurn() / 3), 8, 60); // one for every 3 degrees
-        for (int k = 1; k <= count; k++) {
+        for (int number = 1; number <= count; number++) {
             const Step& last = steps.back();
-            const float progress = float(k) / float(count);
+            const float progress = float(number) / float(count);
             const Vector2 position = piece.At(progress);
             const float distance = last.distance + (position - last.position).Length();
-            const float height = Lerp(points[i - 1].height, points[i].height, progress);
-            steps.push_back({distance, position, height});
+            steps.push_back({distance, position, Lerp(from.height, to.height, progress)});
         }
     }
     return steps;
