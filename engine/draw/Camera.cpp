@@ -47,10 +47,11 @@ std::vector<Ref<Camera>> Camera::OnScreen() {
 Vector2 Camera::PixelSize() const { return target ? target->Size() : Display::Size(); }
 
 Affine Camera::ToScreen() const {
-    Vector2 size = PixelSize();
-    float scale = size.y / (2 * halfHeight);
-    return Affine::Move(size / 2) * Affine::Scale({scale, -scale}) * Affine::Turn(-GetObject()->Rotation()) *
-           Affine::Move(-GetObject()->Position().Flat());
+    const Vector2 size = PixelSize();
+    const float pixelsPerUnit = size.y / (2 * halfHeight);
+    const Affine toPixels = Affine::Move(size / 2) * Affine::Scale({pixelsPerUnit, -pixelsPerUnit});
+    // The last one applies first: it moves the camera's position to the origin.
+    return toPixels * Affine::Turn(-GetObject()->Rotation()) * Affine::Move(-GetObject()->Position().Flat());
 }
 
 Vector3 Camera::ScreenToWorld(Vector2 screen, float depth) const {
@@ -79,18 +80,28 @@ bool Camera::Sees(const Renderer& renderer, const Affine& toWorld) const {
 
 static constexpr int NoCut = WorldOrder::NoCut;
 
-// Clips the painter to a cut and those around it. `applied` lists the cuts that the painter is clipped to,
-// outermost first, and is updated.
+// The cut and those around it, outermost first.
+static std::vector<int> WithEnclosingCuts(int cut, const WorldOrder& world) {
+    std::vector<int> cuts;
+    while (cut != NoCut) {
+        cuts.insert(cuts.begin(), cut);
+        cut = world.Cuts()[size_t(cut)].around;
+    }
+    return cuts;
+}
+
+// Clips the painter to a cut and those around it. `applied` lists the cuts that the painter is already
+// clipped to, outermost first. It's updated.
 static void SwitchCut(int cut, std::vector<int>& applied, Painter& painter, const WorldOrder& world) {
-    std::vector<int> wanted;
-    for (int i = cut; i != NoCut; i = world.Cuts()[size_t(i)].around) wanted.insert(wanted.begin(), i);
+    const std::vector<int> wanted = WithEnclosingCuts(cut, world);
+    // The outer cuts that both lists share stay in place.
     const auto firstDifferent = std::ranges::mismatch(applied, wanted).in1;
-    const auto keptCount = size_t(firstDifferent - applied.begin());
-    while (applied.size() > keptCount) {
+    const auto sharedCount = size_t(firstDifferent - applied.begin());
+    while (applied.size() > sharedCount) {
         painter.PopClip();
         applied.pop_back();
     }
-    for (size_t i = keptCount; i < wanted.size(); i++) {
+    for (size_t i = sharedCount; i < wanted.size(); i++) {
         world.Cuts()[size_t(wanted[i])].begin(painter);
         applied.push_back(wanted[i]);
     }

@@ -4,19 +4,21 @@
 
 COMPONENT(DepthOfField)
 
-// Spreads each point of the picture over a disc.
+// Each point shows the average of 48 points, spread evenly over a disc around it.
 static constexpr const char* Lens = R"(
 uniform float radius; // in pixels of the picture
 
 vec4 Paint(vec2 uv) {
-    const int Rays = 48;
+    const int Points = 48;
+    const float GoldenAngle = 2.39996; // points that turn by this much never line up
     vec2 reach = radius / vec2(textureSize(picture, 0));
     vec4 sum = vec4(0.0);
-    for (int i = 0; i < Rays; i++) {
-        float away = sqrt((float(i) + 0.5) / float(Rays)), angle = float(i) * 2.39996; // golden angle
-        sum += texture(picture, uv + reach * away * vec2(cos(angle), sin(angle)));
+    for (int i = 0; i < Points; i++) {
+        float distance = sqrt((float(i) + 0.5) / float(Points)); // from the center, as a share of the radius
+        float angle = float(i) * GoldenAngle;
+        sum += texture(picture, uv + reach * distance * vec2(cos(angle), sin(angle)));
     }
-    return sum / float(Rays);
+    return sum / float(Points);
 }
 )";
 

@@ -73,14 +73,15 @@ bool Display::Draw() {
         RunHooks(DrawHook::World);
         RunHooks(DrawHook::Pages);
     };
-    static constexpr Color ground{0, 0, 0, 1};
-    // If IsUnchanged finds a change, everything is recorded again to be drawn. So it's only called once the
-    // picture has been the same for longer than a frame of a film.
+    static constexpr Color background{0, 0, 0, 1};
+    // IsUnchanged is quick if nothing has changed. Otherwise, everything has to be recorded a second time,
+    // for Repaint. So it's only called once the picture has been the same for longer than a frame of a film.
     static constexpr int LongestFilmFrame = 10; // in frames of the screen
-    const bool mayBeAtRest = framesAtRest > LongestFilmFrame;
-    if (mayBeAtRest && painter->IsUnchanged(Screen(), ground, lastFrame, draw)) return false;
-    const bool isNew = painter->Repaint(Screen(), ground, lastFrame, draw);
-    if (isNew || mayBeAtRest) // after a check, the next one has to wait again
+    const bool checksFirst = framesAtRest > LongestFilmFrame;
+    if (checksFirst && painter->IsUnchanged(Screen(), background, lastFrame, draw)) return false;
+    const bool isNew = painter->Repaint(Screen(), background, lastFrame, draw);
+    // After a check that didn't help, the next one has to wait again.
+    if (isNew || checksFirst)
         framesAtRest = 0;
     else
         framesAtRest++;

@@ -7,7 +7,6 @@
 #include "engine/draw/TextLayout.h"
 
 #include <algorithm>
-#include <optional>
 
 Rect WithoutBorder(const Rect& r, const Sides<float>& border) {
     return {r.x + border.left, r.y + border.top, r.width - border.left - border.right,
@@ -19,9 +18,10 @@ Rect WholePixels(const Rect& r) {
     return {left, top, std::round(r.Right()) - left, std::round(r.Bottom()) - top};
 }
 
+static bool IsTurned(const Affine& transform) { return transform.right.y != 0 || transform.down.x != 0; }
+
 bool IsUpright(const Affine& transform) {
-    const bool isTurned = transform.right.y != 0 || transform.down.x != 0;
-    return !isTurned && transform.right.x > 0 && transform.down.y > 0;
+    return !IsTurned(transform) && transform.right.x > 0 && transform.down.y > 0;
 }
 
 namespace {
@@ -69,9 +69,9 @@ Sides<float> UvArea(const Texture* texture, const Rect& area) {
 float MipmapLevel(Vector2 texelsPerPixel) {
     constexpr float SwitchLength = 0.07f; // in levels
     const float exactLevel = std::log2(std::max({texelsPerPixel.x, texelsPerPixel.y, 1.f}));
-    const float nextLevel = std::floor(exactLevel), currentLevel = nextLevel - 1;
-    const float switchProgress = std::min((exactLevel - nextLevel) / SwitchLength, 1.f);
-    return std::max(currentLevel + switchProgress, 0.f);
+    const float newLevel = std::floor(exactLevel), oldLevel = newLevel - 1;
+    const float switchProgress = std::min((exactLevel - newLevel) / SwitchLength, 1.f);
+    return std::max(oldLevel + switchProgress, 0.f);
 }
 
 // A vertex with everything that's the same at all corners of a box.
@@ -93,10 +93,9 @@ BoxVertex VertexOf(const Box& box, Vector2 pixelsPerPoint) {
 std::optional<Rect> PlainInside(const Box& box, const BoxVertex& vertex, const Affine& transform,
                                 float minPixels) {
     if (!IsUpright(transform)) return {};
-    const float corner = Largest(vertex.radii) * CornerCut;
-    const Vector2 topLeft = -vertex.halfSize + Vector2{box.border.left + corner, box.border.top + corner};
-    const Vector2 bottomRight =
-        vertex.halfSize - Vector2{box.border.right + corner, box.border.bottom + corner};
+    const float cut = Largest(vertex.radii) * CornerCut;
+    const Vector2 topLeft = -vertex.halfSize + Vector2{box.border.left + cut, box.border.top + cut};
+    const Vector2 bottomRight = vertex.halfSize - Vector2{box.border.right + cut, box.border.bottom + cut};
 
     // Rounds it inwards to whole pixels of the page.
     const Vector2 scale = vertex.pixelsPerPoint, center = transform(box.rect.Center());
@@ -131,9 +130,28 @@ PixelPosition ClosestPixelPosition(Vector2 exact) {
 
 // Maps a glyph's pixels into a letter's quad. `ink` is its bounding box for a font size of 1.
 Affine FitInto(const TextLayout::Quad& quad, const Rect& ink, float pixelSize) {
-    const Affine fromTopLeft{(quad[1] - quad[0]) / (ink.width * pixelSize),
-                             (quad[3] - quad[0]) / (ink.height * pixelSize), quad[0]};
-    return fromTopLeft * Affine::Move(-ink.Position() * pixelSize);
+    const auto& [topLeft, topRight, bottomRight, bottomLeft] = quad;
+    const Vector2 pixelRight = (topRight - topLeft) / (ink.width * pixelSize);
+    const Vector2 pixelDown = (bottomLeft - topLeft) / (ink.height * pixelSize);
+    const Affine fromInkCorner{pixelRight, pixelDown, topLeft};
+    return fromInkCorner * Affine::Move(-ink.Position() * pixelSize);
+}
+
+// Gives a clip the shape of a rounded or turned box, without its border.
+void SetShape(Clip& clip, const Rect& box, const Corners& radii, const Sides<float>& border,
+              const Affine& transform) {
+    const Rect inside = WithoutBorder(box, border);
+    clip.isShaped = true;
+    clip.toLocal = Affine::Move(-inside.Center()) * transform.Inverse();
+    clip.halfSize = inside.Size() / 2;
+    clip.pixelsPerPoint = {transform.right.Length(), transform.down.Length()};
+    clip.radii = Fitted(radii, box.Size());
+    clip.border = border;
+
+    clip.uncutArea = {};
+    if (IsTurned(transform)) return;
+    const float cornerPixels = Largest(clip.radii) * std::max(clip.pixelsPerPoint.x, clip.pixelsPerPoint.y);
+    clip.uncutArea = Inset(transform.Bounds(inside), cornerPixels * CornerCut);
 }
 
 } // namespace
@@ -162,7 +180,7 @@ void PaintedPage::Add(DrawState state, const Rect& bounds, size_t first, size_t 
     ApplyClip(state, bounds);
     const Item item{bounds.Intersect(CurrentClip().bounds), uint32_t(first), uint32_t(count)};
     if (alpha < 1) vertices.Fade(state, item, alpha);
-    if (CoversPage(state, bounds, first)) { // so nothing below it needs to be drawn
+    if (CoversPage(state, bounds, first)) { // then nothing below it has to be drawn
         layers[0].batches.clear();
         finished.clear();
         hidesOthers = true;
@@ -231,13 +249,19 @@ void PaintedPage::AddBox(const Box& box, const Affine& transform, Texture* textu
 
     const Vector2 textureSize = texture ? texture->Size() : Vector2{1, 1};
     const BoxInfo info{box, transform, state, vertex, boxArea, textureSize};
-    const int edges = hasBorder ? DrawState::WithEdges | DrawState::WithBorder : DrawState::WithEdges;
-    // Smooth edges extend half a pixel further out, so this leaves a whole one.
-    const Vector2 outer = vertex.halfSize + Vector2{1, 1} / pixelsPerPoint;
     // Splitting a box costs another draw call. For a plain picture, that only pays off if the box is large.
     const bool isPlainPicture = texture && box.radii == Corners{} && !hasBorder;
     const float minPixels = isPlainPicture ? 60'000 : 1500;
-    const std::optional<Rect> inside = PlainInside(box, vertex, transform, minPixels);
+    AddBoxParts(info, PlainInside(box, vertex, transform, minPixels));
+}
+
+// Draws the inside without edges, which is faster, and then the frame around it. If there's no inside, the
+// box is drawn as a whole.
+void PaintedPage::AddBoxParts(const BoxInfo& info, const std::optional<Rect>& inside) {
+    const bool hasBorder = info.box.border != Sides<float>{};
+    const int edges = hasBorder ? DrawState::WithEdges | DrawState::WithBorder : DrawState::WithEdges;
+    // Smooth edges extend half a pixel further out, so this leaves a whole one.
+    const Vector2 outer = info.vertex.halfSize + Vector2{1, 1} / info.vertex.pixelsPerPoint;
     if (!inside) {
         AddBoxPart(info, edges, -outer, outer);
         return;
@@ -255,11 +279,12 @@ void PaintedPage::AddBox(const Box& box, const Affine& transform, Texture* textu
 void PaintedPage::AddBoxPart(const BoxInfo& info, int traits, Vector2 from, Vector2 to) {
     const Rect& box = info.box.rect;
     const Vector2 center = box.Center(), corner = center + from, size = to - from;
-    const Rect covered = Rect{corner.x, corner.y, size.x, size.y}.Intersect(box);
+    const Rect covered = Rect{corner.x, corner.y, size.x, size.y}.Intersect(box); // without its smooth edges
     if (IsEmpty(covered.Size())) return;
 
     BoxVertex vertex = info.vertex;
-    for (Vector2 local : {from, {to.x, from.y}, to, {from.x, to.y}}) {
+    const Vector2 topRight{to.x, from.y}, bottomLeft{from.x, to.y};
+    for (Vector2 local : {from, topRight, to, bottomLeft}) {
         const Vector2 onTexture = info.boxArea.Center() + local / box.Size() * info.boxArea.Size();
         vertex.local = local;
         vertex.position = info.transform(center + local);
@@ -297,9 +322,10 @@ void PaintedPage::AddMesh(const Mesh& mesh, const Sprite& picture, const Materia
 void PaintedPage::AddLetters(const TextLayout& text, const Affine& transform,
                              const std::vector<Color>& colors, float outline) {
     const float size = text.style.size, scale = std::sqrt(std::abs(transform.Determinant()));
+    const float exactPixelSize = size * scale;
     const bool hasPageScale = transform.right == Vector2{density, 0} && transform.down == Vector2{0, density};
-    const bool isAtRest = hasPageScale && size * scale <= GlyphAtlas::LargestSize;
-    const float pixelSize = isAtRest ? size * scale : NextGlyphSize(size * scale);
+    const bool isAtRest = hasPageScale && exactPixelSize <= GlyphAtlas::LargestSize;
+    const float pixelSize = isAtRest ? exactPixelSize : NextGlyphSize(exactPixelSize);
 
     const size_t firstQuad = vertices.glyphs.size() / 4;
     Rect bounds;
@@ -315,7 +341,7 @@ void PaintedPage::AddLetters(const TextLayout& text, const Affine& transform,
         if (ink.width <= 0) continue; // such as a non-breaking space
         Affine toPage;
         if (isAtRest) {
-            const Vector2 origin = transform(quad[0] - ink.Position() * size);
+            const Vector2 origin = transform(quad[0] - ink.Position() * size); // on the baseline
             const PixelPosition position = ClosestPixelPosition(origin);
             glyph.quarter = position.quarter;
             toPage = Affine::Move(position.wholePixel);
@@ -356,31 +382,22 @@ void PaintedPage::PopOpacity() {
 void PaintedPage::PushClip(const Rect& box, const Corners& radii, const Sides<float>& border) {
     const Affine& transform = transforms.back();
     const Clip& outer = CurrentClip();
-    const Rect rect = WithoutBorder(box, border), bounds = transform.Bounds(rect);
     Clip clip = outer; // its shape and mask still apply
     clip.hasLayer = false;
-    clip.bounds = WholePixels(bounds).Intersect(outer.bounds);
+    clip.bounds = WholePixels(transform.Bounds(WithoutBorder(box, border))).Intersect(outer.bounds);
 
-    const bool isTurned = transform.right.y != 0 || transform.down.x != 0;
-    if (!isTurned && Largest(radii) <= 0) {
-        PushClip(clip);
-        return;
+    const bool needsShape = IsTurned(transform) || Largest(radii) > 0;
+    if (needsShape) {
+        // Only one shape can clip at a time. If the outer one would cut into this one, it clips this one's
+        // contents as a whole.
+        const bool isCutByOuter = outer.isShaped && !Contains(outer.uncutArea, clip.bounds);
+        if (isCutByOuter) {
+            layers.push_back({.isClipped = true});
+            clip.hasLayer = true;
+            clip.mask = nullptr; // applies to the layer instead
+        }
+        SetShape(clip, box, radii, border, transform);
     }
-    // Only one shape can clip at a time. If two overlap, the outer one clips the inner one's contents as a
-    // whole.
-    if (outer.isShaped && !Contains(outer.uncutArea, clip.bounds)) {
-        layers.push_back({.isClipped = true});
-        clip.hasLayer = true;
-        clip.mask = nullptr; // applies to the layer instead
-    }
-    clip.isShaped = true;
-    clip.toLocal = Affine::Move(-rect.Center()) * transform.Inverse();
-    clip.halfSize = rect.Size() / 2;
-    clip.pixelsPerPoint = {transform.right.Length(), transform.down.Length()};
-    clip.radii = Fitted(radii, box.Size());
-    clip.border = border;
-    const float cornerPixels = Largest(clip.radii) * std::max(clip.pixelsPerPoint.x, clip.pixelsPerPoint.y);
-    clip.uncutArea = isTurned ? Rect{} : Inset(bounds, cornerPixels * CornerCut);
     PushClip(clip);
 }
 

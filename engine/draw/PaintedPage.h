@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <optional>
 
 struct Mesh;
 class TextLayout;
@@ -61,6 +62,7 @@ public:
 private:
     struct BoxInfo;
     const Clip& CurrentClip() const { return clips[size_t(clipStack.back())]; }
+    void AddBoxParts(const BoxInfo& info, const std::optional<Rect>& inside);
     void AddBoxPart(const BoxInfo& info, int traits, Vector2 from, Vector2 to);
     void Add(DrawState state, const Rect& bounds, size_t first, size_t count);
     void ApplyClip(DrawState& state, const Rect& bounds) const;

@@ -18,7 +18,7 @@ struct Painter::Backend {
         std::vector<uint64_t> looks = {};                     // its pages' numbers
         std::vector<std::unique_ptr<PaintedPage>> pages = {}; // excluding unchanged ones
 
-        uint64_t Number(Color ground) const; // a hash of everything it shows
+        uint64_t Number(Color background) const; // a hash of everything it shows
     };
     std::vector<Frame> frames;                             // being recorded, each needed by the previous one
     std::vector<std::unique_ptr<PaintedPage>> pausedPages; // while another one is drawn
@@ -119,6 +119,7 @@ bool Painter::TryReuse(const Look& look, const Target& target) {
     if (backend->frames.empty() || look.number == 0) return false;
     const Backend::Frame& frame = backend->frames.back();
     if (frame.target != target || !frame.canReusePages) return false;
+    // A page also changes when a texture it shows does.
     for (const auto& [texture, contents] : look.textures) {
         texture->Handle(); // marks it as still shown, and may draw it
         if (texture->Contents() != contents) return false;
@@ -143,27 +144,28 @@ Painter::Backend::Frame Painter::Backend::Record(Frame frame, std::unique_ptr<Pa
     return recorded;
 }
 
-uint64_t Painter::Backend::Frame::Number(Color ground) const {
+uint64_t Painter::Backend::Frame::Number(Color background) const {
     Digest digest;
-    digest.Add(target, ground);
+    digest.Add(target, background);
     digest.Add(looks);
     return digest.Value();
 }
 
-bool Painter::IsUnchanged(const Target& target, Color ground, uint64_t lastFrame,
+bool Painter::IsUnchanged(const Target& target, Color background, uint64_t lastFrame,
                           const std::function<void()>& draw) {
     Backend::Frame frame = backend->Record({.target = target, .canReusePages = true}, page, draw);
     for (auto& recorded : frame.pages) backend->Recycle(std::move(recorded));
-    return frame.Number(ground) == lastFrame;
+    return frame.Number(background) == lastFrame;
 }
 
-bool Painter::Repaint(const Target& target, Color ground, uint64_t& lastFrame,
+bool Painter::Repaint(const Target& target, Color background, uint64_t& lastFrame,
                       const std::function<void()>& draw) {
+    // To draw the frame, all of its pages are needed.
     Backend::Frame frame = backend->Record({.target = target, .canReusePages = false}, page, draw);
-    const uint64_t number = frame.Number(ground);
+    const uint64_t number = frame.Number(background);
     const bool hasChanged = number != lastFrame;
     lastFrame = number;
-    if (hasChanged) target.Fill(ground);
+    if (hasChanged) target.Fill(background);
     for (auto& recorded : frame.pages) {
         if (hasChanged) backend->Draw(*recorded);
         backend->Recycle(std::move(recorded));
@@ -201,7 +203,7 @@ void Painter::Draw(const Box& box) {
     }
 
     const Rect area = texture ? box.picture->area : Rect{0, 0, 1, 1};
-    Vector2 scale = space.Size() / area.Size();
+    Vector2 scale = space.Size() / area.Size(); // stretches the picture to fill the space
     if (box.fit == PictureFit::Contain && texture) {
         const Vector2 size = area.Size() * std::min(scale.x, scale.y), gap = space.Size() - size;
         const bool leavesGap = std::max(gap.x, gap.y) >= PixelSize(); // otherwise, it's a rounding error
@@ -215,8 +217,10 @@ void Painter::Draw(const Box& box) {
         const float larger = std::max(scale.x, scale.y);
         scale = {larger, larger};
     }
-    // Where the whole box, including its border, would be on the picture.
-    const Vector2 corner = area.Center() - (space.Center() - box.rect.Position()) / scale;
+    // Where the whole box, including its border, would be on the picture. The picture's center is at the
+    // center of the space.
+    const Vector2 toSpaceCenter = space.Center() - box.rect.Position();
+    const Vector2 corner = area.Center() - toSpaceCenter / scale;
     const Vector2 size = box.rect.Size() / scale;
     const Rect boxArea{corner.x, corner.y, size.x, size.y};
     page->AddBox(box, transform, texture, area, boxArea);
@@ -245,6 +249,14 @@ static Box UnderlineBox(const Rect& line, Vector2 position, Color color) {
             .borderColor = {color, color, color, color}};
 }
 
+// A look without a color of its own has the text's color. All fade with the text.
+static std::vector<Color> ColorsOf(const std::vector<TextRun::Look>& looks, Color textColor) {
+    std::vector<Color> colors;
+    for (const TextRun::Look& look : looks)
+        colors.push_back(look.color ? look.color->WithAlpha(look.color->a * textColor.a) : textColor);
+    return colors;
+}
+
 void Painter::Draw(TextLayout& text, Vector2 position, Color color, const TextOutline& outline) {
     const Affine transform = page->Transform() * Affine::Move(position);
     const float size = text.style.size, scale = std::sqrt(std::abs(transform.Determinant()));
@@ -252,9 +264,7 @@ void Painter::Draw(TextLayout& text, Vector2 position, Color color, const TextOu
     if (isTooSmall || !page->IsSeen(transform.Bounds(MaxBounds(text, size)))) return;
 
     text.Quads(); // positions its letters and underlines
-    std::vector<Color> colors;
-    for (const auto& look : text.looks)
-        colors.push_back(look.color ? look.color->WithAlpha(look.color->a * color.a) : color);
+    const std::vector<Color> colors = ColorsOf(text.looks, color);
     for (const auto& underline : text.underlines) {
         Box box = UnderlineBox(underline.box, position, colors[underline.look]);
         Snap(box);
@@ -273,6 +283,13 @@ float Painter::PixelSize() const { return 1 / std::sqrt(std::abs(page->Transform
 
 bool Painter::IsSeen(const Rect& bounds) const { return page->IsSeen(page->Transform().Bounds(bounds)); }
 
+// Rounds a border's width to whole pixels, but keeps it visible.
+static float SnapWidth(float width, float pixelsPerPoint) {
+    if (width <= 0) return width;
+    const float pixels = std::max(std::round(width * pixelsPerPoint), 1.f);
+    return pixels / pixelsPerPoint;
+}
+
 void Painter::Snap(Box& box) const {
     const Affine& transform = page->Transform();
     if (!IsUpright(transform)) return;
@@ -286,15 +303,10 @@ void Painter::Snap(Box& box) const {
     if (box.rect.width > 0) box.rect.width = std::max(pixels.width, 1.f) / scale.x;
     if (box.rect.height > 0) box.rect.height = std::max(pixels.height, 1.f) / scale.y;
 
-    auto snapped = [](float width, float pixelsPerPoint) {
-        if (width <= 0) return width;
-        const float pixelWidth = std::max(std::round(width * pixelsPerPoint), 1.f);
-        return pixelWidth / pixelsPerPoint;
-    };
-    box.border = {.left = snapped(box.border.left, scale.x),
-                  .top = snapped(box.border.top, scale.y),
-                  .right = snapped(box.border.right, scale.x),
-                  .bottom = snapped(box.border.bottom, scale.y)};
+    box.border = {.left = SnapWidth(box.border.left, scale.x),
+                  .top = SnapWidth(box.border.top, scale.y),
+                  .right = SnapWidth(box.border.right, scale.x),
+                  .bottom = SnapWidth(box.border.bottom, scale.y)};
 }
 
 void Painter::PushTransform(const Affine& transform) { page->PushTransform(transform); }

@@ -67,14 +67,16 @@ public:
     // Draws a whole frame unless it looks the same as the last one, and returns whether it was drawn. Pages
     // that `draw` draws into the same target become part of the frame. `lastFrame` is the last frame's
     // number, or 0 if it has to be drawn in any case; it's replaced by the new one.
-    bool Repaint(const Target& target, Color ground, uint64_t& lastFrame, const std::function<void()>& draw);
-    // Whether Repaint would find the frame unchanged. Pages that know they haven't changed can skip drawing:
+    bool Repaint(const Target& target, Color background, uint64_t& lastFrame,
+                 const std::function<void()>& draw);
+    // Whether Repaint would find the frame unchanged. It's quicker, since pages that know they haven't
+    // changed can skip drawing:
     //
     //     if (!hasChanged && painter.TryReuse(look, target)) return;
     //     painter.Begin(target);
     //     ...
     //     look = painter.End();
-    bool IsUnchanged(const Target& target, Color ground, uint64_t lastFrame,
+    bool IsUnchanged(const Target& target, Color background, uint64_t lastFrame,
                      const std::function<void()>& draw);
     bool TryReuse(const Look& look, const Target& target);
     int DrawCalls() const; // since the program started

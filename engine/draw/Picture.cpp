@@ -86,17 +86,20 @@ std::vector<uint8_t> TakeDecoded(std::future<std::vector<uint8_t>>& decoding, si
     }
 }
 
+// Reads a number of four bytes, the highest one first.
+uint32_t NumberAt(std::string_view bytes, size_t offset) {
+    uint32_t value = 0;
+    for (size_t i = offset; i < offset + 4; i++) value = value << 8 | uint8_t(bytes[i]);
+    return value;
+}
+
 // The bundle has the start of each PNG file, with its size.
 Vector2 SizeOf(const std::filesystem::path& file) {
     const auto start = Bundle::Find(file);
     const bool hasSize = start && start->starts_with("\x89PNG") && start->size() >= Bundle::PictureBytes;
     if (!hasSize) return PngReader(file).Size();
-    const auto numberAt = [&](size_t offset) { // of four bytes, the highest one first
-        uint32_t value = 0;
-        for (size_t i = offset; i < offset + 4; i++) value = value << 8 | uint8_t((*start)[i]);
-        return float(value);
-    };
-    return {numberAt(16), numberAt(20)};
+    constexpr size_t widthOffset = 16, heightOffset = 20;
+    return {float(NumberAt(*start, widthOffset)), float(NumberAt(*start, heightOffset))};
 }
 
 unsigned NewTexture(std::span<const Mipmap> mipmaps) {
@@ -251,8 +254,9 @@ void Picture::FinishAll() {
 void Picture::LoadMore() {
     size_t bytesLeft = BytesPerFrame;
     for (Picture* picture : std::vector(loading)) { // a copy, since they leave the list once they're loaded
+        // While the clock is stepped, pictures are decoded immediately, but still appear a few frames later.
         const bool hasJustStarted = Clock::FrameNumber() < picture->startFrame + SteppedFramesToDecode;
-        if (Clock::IsStepped() && hasJustStarted) break;
+        if (Clock::IsStepped() && hasJustStarted) break; // and so have those after it
         const auto bytesPerRow = size_t(picture->size.x) * 4;
         const int rowsBefore = picture->uploadedRows;
         picture->UploadIfDecoded(std::max<size_t>(bytesLeft / bytesPerRow, 1));

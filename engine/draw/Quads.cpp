@@ -27,16 +27,21 @@ std::unique_ptr<Program> MakeProgram(int traits, std::string_view materialShader
     if (traits & DrawState::Clipped) defines += "#define CLIPPED\n";
     if (traits & DrawState::Masked) defines += "#define MASKED\n";
 
-    const std::string_view paint = PaintShader(traits, materialShader);
-    auto make = [&](std::string_view vertexMain, std::string_view inputs, std::string_view fragmentMain) {
-        return std::make_unique<Program>(fmt::format("{}{}", Shaders::Place, vertexMain),
-                                         fmt::format("{}{}{}{}", Shaders::Cover, inputs, paint, fragmentMain),
-                                         defines);
-    };
-    if (traits & DrawState::Glyphs) return make(Shaders::GlyphVertex, "", Shaders::GlyphFragment);
-    if (traits & DrawState::Triangles)
-        return make(Shaders::TriangleVertex, Shaders::TriangleParts, Shaders::TriangleFragment);
-    return make(Shaders::BoxVertex, Shaders::BoxParts, Shaders::BoxFragment);
+    std::string_view vertexMain = Shaders::BoxVertex;
+    std::string_view fragmentInputs = Shaders::BoxParts, fragmentMain = Shaders::BoxFragment;
+    if (traits & DrawState::Glyphs) {
+        vertexMain = Shaders::GlyphVertex;
+        fragmentInputs = "";
+        fragmentMain = Shaders::GlyphFragment;
+    } else if (traits & DrawState::Triangles) {
+        vertexMain = Shaders::TriangleVertex;
+        fragmentInputs = Shaders::TriangleParts;
+        fragmentMain = Shaders::TriangleFragment;
+    }
+    const std::string vertexShader = fmt::format("{}{}", Shaders::Place, vertexMain);
+    const std::string fragmentShader = fmt::format("{}{}{}{}", Shaders::Cover, fragmentInputs,
+                                                   PaintShader(traits, materialShader), fragmentMain);
+    return std::make_unique<Program>(vertexShader, fragmentShader, defines);
 }
 
 // A field of a vertex.
@@ -78,7 +83,8 @@ unsigned WhitePixel() {
     return texture;
 }
 
-// Makes this area of the page fill the target, whose coordinates go from -1 to 1 in both directions.
+// Makes this area of the page fill the target, whose coordinates go from -1 to 1 in both directions. x
+// becomes 2 * (x - area.x) / area.width - 1, which the shader computes with a factor and an offset.
 void SetView(const Program& program, const Rect& area, bool startsAtTop) {
     const float flip = startsAtTop ? 1 : -1;
     const Vector2 factor{2 / area.width, 2 / area.height * flip};

@@ -123,6 +123,7 @@ bool WorldOrder::ApplyMasks(Entry& entry, size_t groupIndex) {
     const bool hasMasks = !groups[maskGroup].masks.empty();
     if (isInside && !hasMasks) return false;
     if (hasMasks) entry.cut = FindOrAddMaskCut(maskGroup, entry.cut);
+    // Without masks, this is the outside of the clip around the renderer.
     if (isOutside && entry.cut != NoCut) entry.cut = AddInverse(entry.cut);
     return true;
 }
@@ -142,6 +143,7 @@ int WorldOrder::FindOrAddMaskCut(size_t groupIndex, int around) {
 int WorldOrder::AddInverse(int cut) {
     const Cut& original = cuts[size_t(cut)];
     auto begin = [beginOriginal = original.begin](Painter& painter) {
+        // The hole is whatever the original cut leaves of a huge box.
         painter.PushHole([&] {
             constexpr float far = 1e4f;
             constexpr Rect everywhere{-far, -far, 2 * far, 2 * far};
