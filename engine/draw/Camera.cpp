@@ -143,7 +143,7 @@ void Camera::Draw(Painter& painter, const Target& into,
 void Camera::DrawAll(Painter& painter, Output output) {
     const std::vector<Camera*> cameras = InOrder(output);
     if (cameras.empty()) return;
-    const auto world = std::make_shared<const WorldOrder>();
+    const auto world = std::make_shared<const WorldOrder>(); // shared, since textures are drawn later
     for (const Camera* camera : cameras) {
         const auto draw = [camera, &painter, world](const Target& into) {
             camera->Draw(painter, into, world);

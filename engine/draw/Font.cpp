@@ -133,7 +133,8 @@ Font::~Font() = default;
 
 const Font::Face& Font::FaceFor(char32_t letter, const Face& previous) const {
     const Face& typeface = libraries->typeface;
-    if (letter < 0x80) return typeface;
+    const bool isAscii = letter < 0x80;
+    if (isAscii) return typeface;
     switch (hb_unicode_general_category(hb_unicode_funcs_get_default(), letter)) {
     case HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK:
     case HB_UNICODE_GENERAL_CATEGORY_FORMAT:
@@ -222,7 +223,7 @@ const Word& Font::Shape(std::string_view text, bool fromRight) const {
     Word& word = cache[std::string(text)];
     word.ends.resize(CountCharacters(text), Unplaced);
     std::vector<Part> parts = SplitByFace(text);
-    if (fromRight) std::ranges::reverse(parts);
+    if (fromRight) std::ranges::reverse(parts); // the word's glyphs are added from left to right
     for (const Part& part : parts) ShapePart(part, text, fromRight, word);
     return word;
 }

@@ -117,6 +117,7 @@ unsigned NewTexture(std::span<const Mipmap> mipmaps) {
 void UploadRows(int first, int end, std::span<const Mipmap> mipmaps, const std::vector<uint8_t>& pixels) {
     for (size_t level = 0; level < mipmaps.size(); level++) {
         const Mipmap& mipmap = mipmaps[level];
+        // Those of the rows that belong to this mipmap, counted from its own first row.
         const int firstRow = std::max(first, mipmap.firstRow) - mipmap.firstRow;
         const int endRow = std::min(end, mipmap.EndRow()) - mipmap.firstRow;
         if (firstRow >= endRow) continue;

@@ -27,6 +27,7 @@ void WorldOrder::Walk(const Object& object, const State& parent) {
     for (auto& child : object.children) Walk(*child, own);
 }
 
+// The components change `current`, and report renderers, masks and clips.
 bool WorldOrder::Collect(const Object& object) {
     for (auto& component : object.components) {
         if (!component->IsAlive()) continue;
