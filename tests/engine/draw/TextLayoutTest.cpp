@@ -103,6 +103,8 @@ TEST_F(TextLayoutTest, EachCharacterHasItsQuad) {
     }
     text.Set(std::string("é").substr(1), {.size = 20}); // only half of the character's bytes
     EXPECT_EQ(text.Quads().size(), 1u);
+    text.Set("<space=3>", {.size = 20});
+    EXPECT_EQ(text.Quads().size(), 0u);
 }
 
 TEST_F(TextLayoutTest, LettersDrawTogetherOrApart) {
