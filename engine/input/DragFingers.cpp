@@ -18,6 +18,7 @@ void DragFingers::Lead(int finger) {
     lastDragTime = Clock::LongAgo;
 }
 
+// Records where the finger is now, then decides whether it leads.
 bool DragFingers::Follow(int finger, Vector2 to) {
     hasNewLeader = false;
     const auto found = fingers.find(finger);
@@ -28,14 +29,15 @@ bool DragFingers::Follow(int finger, Vector2 to) {
 
     const Vector2 movement = to - followed.restPosition;
     const float lengthInSlips = measure(movement);
-    if (lengthInSlips <= 1) return finger == leader;
+    const bool isDragging = lengthInSlips > 1;
+    if (!isDragging) return finger == leader;
 
     if (finger != leader) {
         if (!IsLeaderResting(lengthInSlips)) return false;
         leader = finger;
         hasNewLeader = true;
         // What it drags starts moving where the slip ended, or it would jump by that much.
-        const Vector2 slip = movement / lengthInSlips;
+        const Vector2 slip = movement / lengthInSlips; // the longest one in this direction
         leadFrom = followed.restPosition + slip;
         step = to - leadFrom;
     }

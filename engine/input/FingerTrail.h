@@ -7,7 +7,7 @@
 
 class FingerTrail {
 public:
-    void AppendSample(Vector2 place); // every frame while the finger is down
+    void AppendSample(Vector2 position); // every frame while the finger is down
     // In units per second; 0 if the finger stopped before lifting.
     Vector2 ComputeVelocity(Vector2 liftedAt) const;
 
@@ -16,7 +16,7 @@ private:
     static constexpr size_t MaxVelocitySamples = 16;
 
     struct Sample {
-        Vector2 place;
+        Vector2 position;
         double time;
 
         Vector2 VelocityTo(const Sample& next) const;

@@ -74,7 +74,7 @@ void UpdateRoute(Route& route, const FingerEvent& event) {
     if (event.phase != PointerPhase::Move) route.isDown = event.phase == PointerPhase::Down;
 }
 
-// Passes the event to its layers.
+// Passes the event to the layers that get this pointer.
 void Dispatch(const FingerEvent& event) {
     const auto& layers = Layers();
     Route& route = state.routes[event.finger];
@@ -124,9 +124,12 @@ bool MustLiftLater(const Touch& touch, const FingerEvent& event) {
 enum class Outcome { Ignored, Applied, TooEarly };
 
 Outcome ApplyDown(const FingerEvent& event) {
-    if (const Touch* touch = FindTouch(event.finger))
-        return touch->IsOver() ? Outcome::TooEarly : Outcome::Ignored;
-    if (!state.isMultiTouch && std::ranges::any_of(state.touches, &MayStillTap)) return Outcome::Ignored;
+    if (const Touch* previousTouch = FindTouch(event.finger)) {
+        const bool hasJustLifted = previousTouch->IsOver();
+        return hasJustLifted ? Outcome::TooEarly : Outcome::Ignored;
+    }
+    const bool isAnotherTapping = std::ranges::any_of(state.touches, &MayStillTap);
+    if (isAnotherTapping && !state.isMultiTouch) return Outcome::Ignored;
     state.touches.push_back({.finger = event.finger,
                              .position = event.position,
                              .phase = TouchPhase::Began,
@@ -140,9 +143,8 @@ Outcome ApplyDown(const FingerEvent& event) {
 Outcome ApplyMove(const FingerEvent& event) {
     Touch* touch = FindTouch(event.finger);
     const bool isDown = touch && !touch->IsOver();
-    if (!isDown && event.finger == Input::Mouse)
-        return Outcome::Applied; // it also moves while its button is up
-    if (!isDown) return Outcome::Ignored;
+    const bool isMouse = event.finger == Input::Mouse; // it also moves while its button is up
+    if (!isDown) return isMouse ? Outcome::Applied : Outcome::Ignored;
     if (touch->phase == TouchPhase::Began) return Outcome::TooEarly;
     MoveTo(*touch, event.position, TouchPhase::Moved);
     return Outcome::Applied;

@@ -60,8 +60,8 @@ std::optional<Vector2> KeyTaps::FindFreePoint(const Rect& part, const std::funct
     if (visible.width <= 0 || visible.height <= 0) return std::nullopt;
     for (int y = 0; y < PointsPerSide; ++y)
         for (int x = 0; x < PointsPerSide; ++x) {
-            const Vector2 share = Vector2{float(x) + 0.5f, float(y) + 0.5f} / PointsPerSide;
-            const Vector2 point = visible.Position() + share * visible.Size();
+            const Vector2 fraction = Vector2{float(x) + 0.5f, float(y) + 0.5f} / PointsPerSide;
+            const Vector2 point = visible.Position() + fraction * visible.Size();
             if (isFree(point)) return point;
         }
     return std::nullopt;

@@ -95,15 +95,17 @@ struct Pointer {
         pressed = {};
     }
 
-    // Whether the finger is still on the object that it pressed.
+    // Whether the finger is still on the object that it pressed. Things that yield to touch, like a shrinking
+    // button, may no longer reach a finger at their edge. So it also counts if the finger would be on the
+    // object after moving along with it.
     bool IsOnPressed(Vector2 screen, const Camera& camera) const {
         if (pressed.object == hovered.object) return true;
         if (!touched) return false; // it's dragging, or the object is gone
-        // Things that yield to touch, like a shrinking button, may no longer reach a finger at the edge. What
-        // counts is where the finger would be if it had moved along with them.
-        const Vector2 yieldedPosition = camera.WorldToScreen(touched->ToWorld()(touchedPoint));
-        if (Input::HasMoved(downPosition, yieldedPosition)) return false;
-        const Ref<Object> hit = WorldHits::Topmost(screen + yieldedPosition - downPosition);
+        // Where the point that the finger pressed is now.
+        const Vector2 pressedPoint = camera.WorldToScreen(touched->ToWorld()(touchedPoint));
+        if (Input::HasMoved(downPosition, pressedPoint)) return false; // too far for an object that yields
+        const Vector2 movedFinger = screen + pressedPoint - downPosition;
+        const Ref<Object> hit = WorldHits::Topmost(movedFinger);
         return Responder<PointerHandler>::From(hit).object == pressed.object;
     }
 };
@@ -112,8 +114,8 @@ std::map<int, Pointer> pointers;
 void Handle(int id, PointerPhase phase, Vector2 screen) {
     const Ref<Camera> camera = Camera::Main();
     const WorldPointer event{id, screen, camera ? camera->ScreenToWorld(screen).Flat() : Vector2{}};
-    const bool isThere = phase != PointerPhase::Gone && phase != PointerPhase::Cancel;
-    const Ref<Object> hit = isThere ? WorldHits::Topmost(screen) : nullptr;
+    const bool isOnScreen = phase != PointerPhase::Gone && phase != PointerPhase::Cancel;
+    const Ref<Object> hit = isOnScreen ? WorldHits::Topmost(screen) : nullptr;
     Pointer& pointer = pointers[id];
 
     pointer.Hover(hit, event);
@@ -122,7 +124,7 @@ void Handle(int id, PointerPhase phase, Vector2 screen) {
     } else if (phase == PointerPhase::Move) {
         pointer.Move(event);
     } else {
-        const bool isClick = isThere && camera && pointer.IsOnPressed(screen, *camera);
+        const bool isClick = isOnScreen && camera && pointer.IsOnPressed(screen, *camera);
         pointer.Lift(event, isClick);
     }
     if (phase == PointerPhase::Gone) pointers.erase(id);

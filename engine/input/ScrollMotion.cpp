@@ -41,16 +41,18 @@ void ScrollMotion::LetGo() {
     if (state != State::Resting) state = State::Gliding;
 }
 
-void ScrollMotion::GlideTo(float place) {
+void ScrollMotion::GlideTo(float newGoal) {
     state = State::Gliding;
-    goal = place;
+    goal = newGoal;
 }
 
 bool ScrollMotion::ScrollBy(float movement) {
     const float from = ClampToRange(goal ? *goal : offset);
     const float to = ClampToRange(from + movement);
-    // At its end, what's around it scrolls instead, but not by the rest of the turn that brought it there.
-    if (to == from) return state == State::Gliding;
+    // At its end, what's around it scrolls instead. But while it's still gliding there, it takes the rest of
+    // the turn that brought it there.
+    const bool isAtEnd = to == from;
+    if (isAtEnd) return state == State::Gliding;
     GlideTo(to);
     return true;
 }

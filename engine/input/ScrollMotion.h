@@ -14,13 +14,13 @@ public:
     float range = 0;       // the maximum offset
     float pointLength = 1; // the length of a page point in its units
 
-    float ClampToRange(float at) const { return std::clamp(at, 0.f, std::max(range, 0.f)); }
+    float ClampToRange(float anyOffset) const { return std::clamp(anyOffset, 0.f, std::max(range, 0.f)); }
 
     void Hold();                   // a finger is on it, and may still tap
     void Drag();                   // follows the finger from now on
     void FollowTo(float movement); // how far the finger has moved since Drag
     void LetGo();                  // glides on
-    void GlideTo(float place);     // and stops there
+    void GlideTo(float newGoal);   // and stops there
     bool ScrollBy(float movement); // by mouse wheel; false at its end
     void Stop() {
         state = State::Resting;
@@ -46,7 +46,12 @@ private:
     void SlowDown(float seconds);
     void MeasureSpeed(float seconds); // of the finger
 
-    enum class State { Resting, Held, Dragged, Gliding } state = State::Resting;
+    enum class State {
+        Resting,
+        Held,    // stopped by a finger while gliding
+        Dragged, // follows a finger
+        Gliding, // slows down by itself, or springs to a goal or back to an end
+    } state = State::Resting;
     float grabbedOffset = 0;  // where the finger grabbed it, as if it didn't resist past an end
     float measuredOffset = 0; // when the speed was last measured
     float timeSinceMeasured = 0;

@@ -107,9 +107,10 @@ void NoticeMissedRelease() {
 }
 
 void NoticeMissedPress() {
+    if (!hasMissedRelease || isPressed) return;
     // A finger on the screen looks like a mouse press.
     const bool isTouched = std::ranges::any_of(fingers, &std::optional<SDL_FingerID>::has_value);
-    if (hasMissedRelease && !isPressed && !isTouched && IsReallyPressed()) Press(Input::MousePosition());
+    if (!isTouched && IsReallyPressed()) Press(Input::MousePosition());
 }
 
 void Handle(const SDL_MouseButtonEvent& event) {

@@ -98,16 +98,17 @@ static size_t LetterCount(std::u32string_view text) {
     return text.size() - size_t(std::ranges::count_if(text, &Language::IsAccent));
 }
 
-void TextEditor::Replace(size_t from, size_t to, std::u32string with) {
+void TextEditor::Replace(size_t from, size_t to, std::u32string newLetters) {
     const std::string previousText = Text();
     if (maxLength > 0) { // cuts off what doesn't fit
         const auto replaced = std::u32string_view(letters).substr(from, to - from);
         const size_t keptCount = LetterCount(letters) - LetterCount(replaced);
-        while (!with.empty() && keptCount + LetterCount(with) > size_t(maxLength)) with.pop_back();
+        while (!newLetters.empty() && keptCount + LetterCount(newLetters) > size_t(maxLength))
+            newLetters.pop_back();
     }
-    letters.replace(from, to - from, with);
+    letters.replace(from, to - from, newLetters);
     Refresh();
-    const size_t end = from + with.size();
+    const size_t end = from + newLetters.size();
     Select(end, end);
     if (Text() != previousText) onEdited(previousText);
 }
@@ -229,9 +230,11 @@ bool TextEditor::Scroll(float movement) {
 
 // Scrolls as little as possible to show the part of the text from `begin` to `end`.
 static float ScrollToShow(float begin, float end, float scroll, float fieldLength, float textLength) {
-    const float maxToShowBegin = begin;
-    const float minToShowEnd = std::min(end - fieldLength, begin); // if it doesn't fit, shows its beginning
-    const float closest = std::clamp(scroll, minToShowEnd, maxToShowBegin);
+    // Scrolled this far, the part is at the beginning or at the end of the field. Anything in between shows
+    // it too.
+    const float atBeginning = begin;
+    const float atEnd = std::min(end - fieldLength, atBeginning); // if it doesn't fit, shows its beginning
+    const float closest = std::clamp(scroll, atEnd, atBeginning);
     const float maxScroll = std::max(0.f, textLength - fieldLength);
     return std::clamp(closest, 0.f, maxScroll);
 }

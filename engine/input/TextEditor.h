@@ -55,7 +55,7 @@ private:
     void Finish(const Key& key);
     void SelectWordAtCaret();
     void EraseTo(size_t index); // from the caret; if there's a selection, erases that instead
-    void Replace(size_t from, size_t to, std::u32string with);
+    void Replace(size_t from, size_t to, std::u32string newLetters);
 
     bool HasSelection() const { return anchor != caret; }
     size_t SelectionBegin() const { return std::min(anchor, caret); }
