@@ -65,7 +65,8 @@ FlexAlign AlignOf(const FlexStyle& child, const FlexStyle& parent) {
 float AlignmentAlong(Axis axis, const FlexStyle& child, const FlexStyle& parent) {
     const bool isMainAxis = axis == MainAxis(parent);
     const bool isReversed = isMainAxis ? IsReversed(parent) : HasReversedLines(parent);
-    switch (isMainAxis ? parent.justifyContent : AlignOf(child, parent)) {
+    const FlexAlign align = isMainAxis ? parent.justifyContent : AlignOf(child, parent);
+    switch (align) {
     case FlexAlign::Center:
     case FlexAlign::SpaceAround:
     case FlexAlign::SpaceEvenly:
@@ -79,7 +80,7 @@ float AlignmentAlong(Axis axis, const FlexStyle& child, const FlexStyle& parent)
 
 // How free space is shared out among several boxes.
 struct Distribution {
-    float start = 0;      // where the first box starts
+    float start = 0;      // where the first box starts, from the right or bottom if they're reversed
     float gap = 0;        // between boxes
     float autoMargin = 0; // for each side of a box whose margin is automatic
 };
@@ -108,6 +109,14 @@ Distribution Distribute(FlexAlign align, float freeSpace, int count, bool isReve
     default:
         return {};
     }
+}
+
+// How large a box can be if its start (alignment 0), middle (0.5) or end (1) is at this position.
+float SpaceAt(float position, float alignment, float extent) {
+    const float spaceBefore = position, spaceAfter = extent - position;
+    if (alignment == 0) return spaceAfter;
+    if (alignment == 1) return spaceBefore;
+    return 2 * std::min(spaceBefore, spaceAfter);
 }
 
 // How far an item in the flow is shifted by its insets.
@@ -218,8 +227,10 @@ private:
     void BreakLines();
     float FillLine(FlexNode& firstInLine) const;
     void Flex(Items line) const;
+    static float TotalFactor(Items line, FlexKind kind);
     void FreezeRigidItems(Items line, FlexKind kind) const;
     void ShareSpace(Items line, FlexKind kind, float freeSpace) const;
+    float WeightOf(const FlexNode& child, FlexKind kind) const;
     float FreeSpace(Items line) const;
     void FreezeItemsAtLimits(Items line) const;
     void FindCrossSizes();
@@ -253,8 +264,9 @@ private:
     float longestLine = 0, totalThickness = 0; // of all lines
 };
 
-// Works up from the changed nodes. If a node still gives its parent the same sizes as before, only its own
-// items are rearranged. Returns whether the parent needs to rearrange its items too.
+// Finds out what a change affects, from the innermost changed nodes up. If a node still gives its parent the
+// same sizes as before, only its own items are rearranged. Returns whether the parent needs to rearrange its
+// items too.
 bool FlexContainer::Update(FlexNode& node, bool isParentDirty, Nodes& nodesToRearrange) {
     node.needsUpdate = false;
     if (node.isDirty) { // then it has no list of the children to update
@@ -264,7 +276,8 @@ bool FlexContainer::Update(FlexNode& node, bool isParentDirty, Nodes& nodesToRea
         for (FlexNode* child : std::exchange(node.childrenToUpdate, {}))
             UpdateChild(*child, nodesToRearrange);
     }
-    if (!node.isDirty) return false; // no child affects it either
+    const bool isAffected = node.isDirty; // it has changed, or one of its children affects it
+    if (!isAffected) return false;
 
     node.isDirty = false;
     node.needsRearranging = true;
@@ -329,7 +342,8 @@ void FlexContainer::ResolveStyle(FlexNode& child, const FlexStyle& parent, Vecto
 // ratios turn heights into widths.
 float FlexContainer::ContentWidth(FlexNode& node, WidthKind kind, float height) {
     CachedSizes& cached = node.cached;
-    if (cached.widthsDependOnHeight && cached.heightForWidths != height) {
+    const bool areOutdated = cached.widthsDependOnHeight && cached.heightForWidths != height;
+    if (areOutdated) {
         cached.naturalWidth = OpenSize;
         cached.narrowestWidth = OpenSize;
     }
@@ -345,21 +359,21 @@ float FlexContainer::MeasureContentWidth(FlexNode& node, WidthKind kind, float h
     if (node.measure && !firstItem) return OwnContentWidth(node, kind);
     if (isNatural && WrapsColumns(node.style)) return ColumnsWidth(node, height);
 
-    float widest = 0, sum = 0;
+    float widestItem = 0, totalWidth = 0;
     for (FlexNode& child : Items{firstItem}) {
         const float preferredWidth = PreferredWidth(child, node.style, kind, height);
         const float margins = Sum(child.item.margin, Horizontal);
-        widest = std::max(widest, Limited(child.item, preferredWidth, Horizontal) + margins);
-        sum += WidthInRow(child, preferredWidth) + margins;
+        widestItem = std::max(widestItem, Limited(child.item, preferredWidth, Horizontal) + margins);
+        totalWidth += WidthInRow(child, preferredWidth) + margins;
         if (child.style.aspectRatio > 0 || child.cached.widthsDependOnHeight)
             node.cached.widthsDependOnHeight = true;
     }
-    if (!IsRow(node.style)) return widest;
-    if (!Wraps(node.style)) return sum;
-    if (!isNatural) return widest; // with a line for each item
-    if (sum >= widest) return sum;
-    // With negative margins, the sum may be less than a single item needs.
-    return std::max(sum, ContentWidth(node, WidthKind::Narrowest, height));
+    if (!IsRow(node.style)) return widestItem;
+    if (!Wraps(node.style)) return totalWidth;
+    if (!isNatural) return widestItem; // with a line for each item
+    if (totalWidth >= widestItem) return totalWidth;
+    // With negative margins, the total may be less than a single item needs.
+    return std::max(totalWidth, ContentWidth(node, WidthKind::Narrowest, height));
 }
 
 float FlexContainer::OwnContentWidth(FlexNode& node, WidthKind kind) {
@@ -374,6 +388,7 @@ float FlexContainer::PreferredWidth(FlexNode& child, const FlexStyle& parent, Wi
                                     float parentHeight) {
     ResolveStyle(child, parent, {OpenSize, parentHeight});
     Item& item = child.item;
+    // An aspect ratio may turn its height into a width.
     const bool fillsHeight = IsRow(parent) && item.fillsContainer;
     if (fillsHeight && parentHeight != OpenSize) item.size.y = parentHeight - Sum(item.margin, Vertical);
     return item.size.x == OpenSize ? AutoWidth(child, kind) : item.size.x;
@@ -474,6 +489,7 @@ void FlexContainer::LayOut(FlexNode& root, Vector2 available, Nodes& changedNode
     const bool isParentDirty = true; // the root is placed again in any case
     Update(root, isParentDirty, nodesToRearrange);
 
+    // The root fills the available size unless its style says otherwise.
     const FlexStyle noParent;
     ResolveStyle(root, noParent, available);
     Item& item = root.item;
@@ -566,7 +582,7 @@ float FlexContainer::AutoHeight(FlexNode& child) {
     if (child.style.aspectRatio > 0) return item.size.x / child.style.aspectRatio;
     Constraints constraints = WithOpenHeight(item);
     constraints.minHeight = 0;
-    if (!WrapsColumns(child.style)) constraints.maxHeight = OpenSize; // wrapped columns need to know where
+    if (!WrapsColumns(child.style)) constraints.maxHeight = OpenSize; // wrapped columns break there
     return Height(child, constraints);
 }
 
@@ -595,7 +611,8 @@ float FlexContainer::FillLine(FlexNode& firstInLine) const {
     return length;
 }
 
-// Grows or shrinks the items of a line until they fill it.
+// Grows or shrinks the items of a line until they fill it. An item that reaches a limit is frozen, and the
+// others share the space again.
 void FlexContainer::Flex(Items line) const {
     const float available = inner.Along(mainAxis);
     float length = 0;
@@ -606,9 +623,7 @@ void FlexContainer::Flex(Items line) const {
     FreezeRigidItems(line, kind);
     const float initialFreeSpace = FreeSpace(line);
     for (;;) {
-        float totalFactor = 0;
-        for (FlexNode& child : line)
-            if (!child.item.isFrozen) totalFactor += FactorOf(child, kind);
+        const float totalFactor = TotalFactor(line, kind);
         if (totalFactor == 0) return; // all are frozen
 
         // Factors that add up to less than 1 leave some of the space free.
@@ -617,8 +632,16 @@ void FlexContainer::Flex(Items line) const {
         if (totalFactor < 1 && std::abs(partialSpace) < std::abs(freeSpace)) freeSpace = partialSpace;
 
         ShareSpace(line, kind, freeSpace);
-        FreezeItemsAtLimits(line); // the others share the space again
+        FreezeItemsAtLimits(line);
     }
+}
+
+// Of the items that can still grow or shrink.
+float FlexContainer::TotalFactor(Items line, FlexKind kind) {
+    float totalFactor = 0;
+    for (FlexNode& child : line)
+        if (!child.item.isFrozen) totalFactor += FactorOf(child, kind);
+    return totalFactor;
 }
 
 // Freezes the items that don't take part: those whose style forbids it, and those that a limit already makes
@@ -634,19 +657,21 @@ void FlexContainer::FreezeRigidItems(Items line, FlexKind kind) const {
 
 // Adds a share of the free space to the base size of each item that isn't frozen.
 void FlexContainer::ShareSpace(Items line, FlexKind kind, float freeSpace) const {
-    auto weightOf = [&](const FlexNode& child) {
-        if (kind == FlexKind::Grow) return child.style.flexGrow;
-        // When an item shrinks, its padding and borders don't.
-        return child.style.flexShrink * (child.item.baseSize - child.item.edges.Along(mainAxis));
-    };
     float totalWeight = 0;
     for (FlexNode& child : line)
-        if (!child.item.isFrozen) totalWeight += weightOf(child);
+        if (!child.item.isFrozen) totalWeight += WeightOf(child, kind);
     for (FlexNode& child : line) {
         if (child.item.isFrozen) continue;
-        const float share = totalWeight > 0 ? freeSpace * weightOf(child) / totalWeight : 0;
+        const float share = totalWeight > 0 ? freeSpace * WeightOf(child, kind) / totalWeight : 0;
         child.item.size.Along(mainAxis) = child.item.baseSize + share;
     }
+}
+
+// Items grow by their factor alone, but larger ones shrink more. Their padding and borders don't shrink.
+float FlexContainer::WeightOf(const FlexNode& child, FlexKind kind) const {
+    if (kind == FlexKind::Grow) return child.style.flexGrow;
+    const float shrinkableSize = child.item.baseSize - child.item.edges.Along(mainAxis);
+    return child.style.flexShrink * shrinkableSize;
 }
 
 // What the items of a line leave free, or how far they overflow it if negative. Those that may still grow or
@@ -661,10 +686,11 @@ float FlexContainer::FreeSpace(Items line) const {
     return freeSpace;
 }
 
-// Items that went past a limit stay at it, and the others share the space again. If some are too small and
-// others too large, only the ones that matter more in total stay for now.
+// Puts items that are too small or too large at their limits. If that makes the line longer, there's less
+// space to share, and items that were too large may no longer be. So only those that were too small are
+// frozen. If it makes the line shorter, it's the other way round.
 void FlexContainer::FreezeItemsAtLimits(Items line) const {
-    float totalChange = 0;
+    float totalChange = 0; // in the line's length
     for (FlexNode& child : line) {
         const Item& item = child.item;
         if (item.isFrozen) continue;
@@ -771,10 +797,9 @@ void FlexContainer::PlaceLine(Items line, float lineStart, float thickness, Node
         Item& item = child.item;
         if (item.isStretched) StretchAcross(item, thickness);
 
-        const bool isStartAuto = Start(child.style.margin, mainAxis).IsAuto();
-        const bool isEndAuto = End(child.style.margin, mainAxis).IsAuto();
-        const float startMargin = isStartAuto ? distribution.autoMargin : Start(item.margin, mainAxis);
-        const float endMargin = isEndAuto ? distribution.autoMargin : End(item.margin, mainAxis);
+        float startMargin = Start(item.margin, mainAxis), endMargin = End(item.margin, mainAxis);
+        if (Start(child.style.margin, mainAxis).IsAuto()) startMargin = distribution.autoMargin;
+        if (End(child.style.margin, mainAxis).IsAuto()) endMargin = distribution.autoMargin;
         const float outerLength = startMargin + item.size.Along(mainAxis) + endMargin;
         const float outerStart = isReversed ? available - offset - outerLength : offset;
         offset += outerLength + distribution.gap;
@@ -802,20 +827,20 @@ void FlexContainer::StretchAcross(Item& item, float lineThickness) const {
     if (crossAxis == Vertical) item.hasDefiniteHeight = true;
 }
 
-// How far an item, including its margins, is from the start of its line's cross axis.
+// How far an item, including its margins, is from the left or top of its line.
 float FlexContainer::CrossOffset(const FlexNode& child, float lineThickness) const {
     const Item& item = child.item;
     const float freeSpace = lineThickness - item.size.Along(crossAxis) - Sum(item.margin, crossAxis);
     const int autoMarginCount = AutoCount(child.style.margin, crossAxis);
-    if (autoMarginCount > 0) {
+    if (autoMarginCount > 0) { // they share the free space
         const bool isStartAuto = Start(child.style.margin, crossAxis).IsAuto();
         return isStartAuto ? std::max(0.f, freeSpace) / float(autoMarginCount) : 0;
     }
     const FlexAlign align = AlignOf(child.style, style);
     if (align == FlexAlign::Center) return freeSpace / 2;
-    // Reversed lines start at the other side.
-    const bool isAtEnd = (align == FlexAlign::FlexEnd) != HasReversedLines(style);
-    return isAtEnd ? freeSpace : 0;
+    const bool isAtEnd = align == FlexAlign::FlexEnd;
+    const bool isRightOrBottom = HasReversedLines(style) ? !isAtEnd : isAtEnd;
+    return isRightOrBottom ? freeSpace : 0;
 }
 
 // Positions a child in the padding box using its insets. Along an axis without insets, it goes where it would
@@ -860,16 +885,9 @@ FlexContainer::Anchor FlexContainer::FindAnchor(const FlexNode& child, float ext
         anchor.position = Start(node.padding, axis) + anchor.alignment * inner.Along(axis);
     }
 
-    const float spaceBefore = anchor.position, spaceAfter = extent - spaceBefore;
-    if (anchor.isBetweenInsets)
-        anchor.availableSize = std::max(0.f, spaceAfter - endInset);
-    else if (anchor.alignment == 0)
-        anchor.availableSize = spaceAfter;
-    else if (anchor.alignment == 1)
-        anchor.availableSize = spaceBefore;
-    else
-        anchor.availableSize = 2 * std::min(spaceBefore, spaceAfter); // it's centered there
-    anchor.availableSize -= Sum(child.item.margin, axis);
+    float space = SpaceAt(anchor.position, anchor.alignment, extent);
+    if (anchor.isBetweenInsets) space = std::max(0.f, space - endInset);
+    anchor.availableSize = space - Sum(child.item.margin, axis);
     return anchor;
 }
 
@@ -885,9 +903,10 @@ void FlexContainer::FillBetweenInsets(FlexNode& child, const Anchor& anchor, Axi
 // Where an absolute child starts in its parent's box.
 float FlexContainer::AnchoredStart(const FlexNode& child, const Anchor& anchor, Axis axis) const {
     const Item& item = child.item;
-    float start = anchor.position - anchor.alignment * OuterSize(item, axis) + Start(item.margin, axis);
-    start += Start(style.border, axis);
-    if (!anchor.isBetweenInsets || !Start(child.style.margin, axis).IsAuto()) return start;
+    const float outerStart = anchor.position - anchor.alignment * OuterSize(item, axis); // in the padding box
+    const float start = outerStart + Start(item.margin, axis) + Start(style.border, axis);
+    const bool isStartAuto = Start(child.style.margin, axis).IsAuto();
+    if (!anchor.isBetweenInsets || !isStartAuto) return start;
 
     // Automatic margins share what's left between the insets. A child that's too wide starts at the left.
     const float freeSpace = anchor.availableSize - item.size.Along(axis);
