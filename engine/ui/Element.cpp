@@ -56,10 +56,8 @@ void Element::Detach() {
     node.Remove();
     if (isWaiting) std::erase(parent->childrenToUpdate, this);
     isWaiting = false;
-    const size_t index = SiblingIndex();
-    std::vector<Held<Element>>& siblings = parent->children;
+    parent->children.erase(parent->children.begin() + long(SiblingIndex()));
     parent = nullptr;
-    siblings.erase(siblings.begin() + long(index));
 }
 
 void Element::RemoveFromParent() {
@@ -428,7 +426,7 @@ Affine Element::Transform() const {
     const Vector2 position = Box().Position() + resolve(shown.translate) + offset.Flat();
     const float angle = shown.rotate + rotation;
     if (angle == 0 && shown.scale == Magnification()) return Affine::Move(position);
-    const Vector2 origin = resolve(shown.transformOrigin);
+    const Vector2 origin = resolve(shown.transformOrigin); // it turns and scales around this point
     return Affine::Move(position + origin) * Affine::Turn(angle) *
            Affine::Scale({shown.scale.x, shown.scale.y}) * Affine::Move(-origin);
 }

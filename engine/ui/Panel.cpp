@@ -157,7 +157,8 @@ void Panel::Update() {
 }
 
 void Panel::AdvanceTransitions() {
-    if (!inTransition.empty()) Changed();
+    if (inTransition.empty()) return;
+    Changed();
     struct EndedTransition {
         Ref<Element> element;
         Property property;
@@ -288,8 +289,10 @@ static Corners InPoints(const CornerStyle& radii, Vector2 size) {
 void Panel::Draw(Painter& painter, Element& element, Edges edges) {
     const ElementStyle& style = element.ShownStyle();
     if (style.flex.IsHidden() || style.opacity <= 0) return;
+    // While an element moves, neither its own edges nor its children's snap to whole pixels, or it would
+    // judder.
     const bool isMoving = element.movedInFrame + 1 >= Clock::FrameNumber();
-    if (isMoving) edges = Edges::Exact; // for its children, too
+    if (isMoving) edges = Edges::Exact;
     painter.PushTransform(element.Transform());
     if (style.opacity < 1) painter.PushOpacity(style.opacity);
 

@@ -53,15 +53,9 @@ void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
         Hover(pointer, enabledElement);
 
     switch (phase) {
-    case PointerPhase::Down: {
-        const bool isDisabled = topElement != enabledElement;
-        state.pressedElement = isDisabled ? nullptr : topElement;
-        state.focusChangesAtPress = focusChanges;
-        state.tap = Tap{.position = screenPosition, .listener = TapListener(topElement)};
-        ShowStates();
-        Send<PointerDown>(pointer, state.holder ? state.holder : enabledElement);
+    case PointerPhase::Down:
+        Press(pointer, topElement, enabledElement);
         break;
-    }
     case PointerPhase::Move:
         Send<PointerMove>(pointer, state.holder ? state.holder : enabledElement);
         break;
@@ -77,6 +71,16 @@ void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
         all.erase(pointer);
         ShowStates();
     }
+}
+
+void Pointers::Press(int pointer, const Ref<Element>& topElement, const Ref<Element>& enabledElement) {
+    State& state = all[pointer];
+    const bool isDisabled = topElement != enabledElement;
+    state.pressedElement = isDisabled ? nullptr : topElement;
+    state.focusChangesAtPress = focusChanges;
+    state.tap = Tap{.position = state.screenPosition, .listener = TapListener(topElement)};
+    ShowStates();
+    Send<PointerDown>(pointer, state.holder ? state.holder : enabledElement);
 }
 
 void Pointers::Lift(int pointer, const Ref<Element>& elementUnderPointer) {
@@ -148,15 +152,15 @@ void Pointers::FocusOnPressed(const State& state) {
     SetFocus(focusable.Get());
 }
 
+bool Pointers::ListensForTaps(const Element& element) {
+    return std::ranges::any_of(element.handlers, [](const Element::Handlers& list) {
+        return list.kind == Element::EventKind<Click>() || list.kind == Element::EventKind<PointerDown>() ||
+               list.kind == Element::EventKind<PointerUp>();
+    });
+}
+
 Ref<Element> Pointers::TapListener(Ref<Element> element) {
-    const auto listensForTaps = [](const Element& candidate) {
-        return std::ranges::any_of(candidate.handlers, [](const Element::Handlers& list) {
-            return list.kind == Element::EventKind<Click>() ||
-                   list.kind == Element::EventKind<PointerDown>() ||
-                   list.kind == Element::EventKind<PointerUp>();
-        });
-    };
-    while (element && !listensForTaps(*element)) element = element->Parent();
+    while (element && !ListensForTaps(*element)) element = element->Parent();
     return element;
 }
 

@@ -39,11 +39,13 @@ private:
         std::optional<Tap> tap;      // empty once it's dragging
     };
     template <class E> static void Send(int pointer, const Ref<Element>& target);
+    static void Press(int pointer, const Ref<Element>& topElement, const Ref<Element>& enabledElement);
     static void Hover(int pointer, const Ref<Element>& hovered);
     static void MoveWithHolder(int pointer);
     static void Lift(int pointer, const Ref<Element>& elementUnderPointer);
     static Ref<Element> ClickedElement(const State& state, const Ref<Element>& elementUnderPointer);
     static void FocusOnPressed(const State& state);
+    static bool ListensForTaps(const Element& element);
     static void ShowStates();
     static void MoveState(Element::State state, const std::vector<Ref<Element>>& previous,
                           const std::vector<Ref<Element>>& current);

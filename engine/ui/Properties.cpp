@@ -20,6 +20,8 @@ std::optional<float> Number(std::string_view text, std::string_view unit) {
     return std::nullopt;
 }
 
+std::optional<float> ReadNumber(std::string_view text) { return Number(text, ""); }
+
 // Splits at a character, except inside parentheses. Leaves out empty parts.
 std::vector<std::string_view> SplitOutsideParentheses(std::string_view text, char separator) {
     std::vector<std::string_view> parts;
@@ -39,6 +41,18 @@ std::vector<std::string_view> SplitOutsideParentheses(std::string_view text, cha
     }
     addPart(begin, text.size());
     return parts;
+}
+
+// Reads values separated by commas. Empty if any of them is invalid.
+template <class T>
+std::optional<std::vector<T>> ReadList(std::string_view text, std::optional<T> (*read)(std::string_view)) {
+    std::vector<T> values;
+    for (auto part : SplitOutsideParentheses(text, ',')) {
+        const std::optional<T> value = read(part);
+        if (!value) return std::nullopt;
+        values.push_back(*value);
+    }
+    return values;
 }
 
 // The text inside the parentheses of "name(...)".
@@ -125,16 +139,11 @@ template <> std::optional<Color> Read(std::string_view text) {
     auto arguments = Arguments(text, "rgba");
     if (!arguments) arguments = Arguments(text, "rgb");
     if (!arguments) return std::nullopt;
-    const auto parts = SplitOutsideParentheses(*arguments, ',');
-    if (parts.size() != 3 && parts.size() != 4) return std::nullopt;
-    float channels[] = {0, 0, 0, 1};
-    for (size_t i = 0; i < parts.size(); ++i) {
-        const auto number = Number(parts[i], "");
-        if (!number) return std::nullopt;
-        const bool isAlpha = i == 3;
-        channels[i] = isAlpha ? *number : *number / 255;
-    }
-    return Color{channels[0], channels[1], channels[2], channels[3]};
+    const auto numbers = ReadList(*arguments, &ReadNumber);
+    if (!numbers || (numbers->size() != 3 && numbers->size() != 4)) return std::nullopt;
+    const float red = numbers->at(0), green = numbers->at(1), blue = numbers->at(2);
+    const float alpha = numbers->size() == 4 ? numbers->at(3) : 1;
+    return Color{red / 255, green / 255, blue / 255, alpha};
 }
 
 // URLs have already been turned into resource paths by SheetReader.
@@ -159,7 +168,7 @@ template <> std::optional<Translation> Read(std::string_view text) {
 template <> std::optional<Magnification> Read(std::string_view text) {
     const auto parts = SplitOutsideParentheses(text, ' ');
     if (parts.empty() || parts.size() > 2) return std::nullopt;
-    const auto x = Number(parts.front(), ""), y = Number(parts.back(), ""); // a single number is both
+    const auto x = ReadNumber(parts.front()), y = ReadNumber(parts.back()); // a single number is both
     if (!x || !y) return std::nullopt;
     return Magnification(*x, *y);
 }
@@ -181,17 +190,12 @@ template <> std::optional<Ease> Read(std::string_view text) {
 
     const auto arguments = Arguments(text, "cubic-bezier");
     if (!arguments) return std::nullopt;
-    const auto parts = SplitOutsideParentheses(*arguments, ',');
-    if (parts.size() != 4) return std::nullopt;
-    float numbers[4];
-    for (size_t i = 0; i < 4; ++i) {
-        const auto number = Number(parts[i], "");
-        if (!number) return std::nullopt;
-        const bool isTime = i % 2 == 0; // the first number of each handle
-        if (isTime && (*number < 0 || *number > 1)) return std::nullopt;
-        numbers[i] = *number;
-    }
-    return Ease::Handles{{numbers[0], numbers[1]}, {numbers[2], numbers[3]}};
+    const auto numbers = ReadList(*arguments, &ReadNumber);
+    if (!numbers || numbers->size() != 4) return std::nullopt;
+    const float x1 = numbers->at(0), y1 = numbers->at(1), x2 = numbers->at(2), y2 = numbers->at(3);
+    const auto isOutside = [](float time) { return time < 0 || time > 1; };
+    if (isOutside(x1) || isOutside(x2)) return std::nullopt;
+    return Ease::Handles{{x1, y1}, {x2, y2}};
 }
 
 template <> std::optional<PropertySet> Read(std::string_view text) {
@@ -202,16 +206,6 @@ template <> std::optional<PropertySet> Read(std::string_view text) {
     return properties;
 }
 
-template <class T>
-std::optional<std::vector<T>> ReadList(std::string_view text, std::optional<T> (*read)(std::string_view)) {
-    std::vector<T> values;
-    for (auto part : SplitOutsideParentheses(text, ',')) {
-        const std::optional<T> value = read(part);
-        if (!value) return std::nullopt;
-        values.push_back(*value);
-    }
-    return values;
-}
 template <> std::optional<std::vector<float>> Read(std::string_view text) {
     return ReadList(text, &ReadTime);
 }
@@ -227,7 +221,7 @@ std::optional<float> ReadAspectRatio(std::string_view text) {
     if (text == "auto") return 0;
     const auto parts = Split(text, '/');
     if (parts.size() > 2) return std::nullopt;
-    const auto first = Number(Trim(parts.front()), ""), last = Number(Trim(parts.back()), "");
+    const auto first = ReadNumber(Trim(parts.front())), last = ReadNumber(Trim(parts.back()));
     if (!first || !last || *last <= 0) return std::nullopt;
     const bool isSingleNumber = parts.size() == 1;
     return isSingleNumber ? *first : *first / *last;
@@ -380,7 +374,7 @@ bool ReadFlex(std::string_view text, PartialStyle& into) {
     if (text == "auto") text = "1 1 auto";
     auto values = SplitOutsideParentheses(text, ' ');
     if (values.empty()) return false;
-    const bool hasShrink = values.size() > 1 && Number(values[1], "");
+    const bool hasShrink = values.size() > 1 && ReadNumber(values[1]);
     if (!hasShrink) values.insert(values.begin() + 1, "1");
     // 0% means the content's size if the container's size is open.
     if (values.size() == 2) values.push_back("0%");

@@ -29,11 +29,14 @@ static void ForgetOldTaps() {
 bool SecondTap::IsIgnored(Vector2 position) {
     ForgetOldTaps();
     const float longestDistance = std::min(Display::Size().x, Display::Size().y) / 10;
-    return std::ranges::any_of(recent, [&](const Tap& firstTap) {
+    for (const Tap& firstTap : recent) {
         const bool isNear = (position - firstTap.position).Length() < longestDistance;
+        if (!isNear) continue;
         // If either position still reaches the same button, the tap counts: the button may have shrunk away
         // from the first one while pressed, or be too small to reach the second.
-        return isNear && WouldReachSomethingElse(position, firstTap) &&
-               WouldReachSomethingElse(firstTap.position, firstTap);
-    });
+        const bool hasTargetChanged = WouldReachSomethingElse(position, firstTap) &&
+                                      WouldReachSomethingElse(firstTap.position, firstTap);
+        if (hasTargetChanged) return true;
+    }
+    return false;
 }

@@ -137,7 +137,7 @@ static std::optional<SelectorPart> ReadPart(std::string_view text) {
     while (!text.empty()) {
         const char first = text[0];
         const bool isType = IsNameLetter(first);
-        if (!isType) text.remove_prefix(1);
+        if (!isType) text.remove_prefix(1); // everything else begins with '.', '#', ':' or '*'
         const std::string_view name = TakeName(text);
         if (name.empty() && first != '*') return std::nullopt;
 

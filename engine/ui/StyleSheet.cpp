@@ -58,7 +58,8 @@ StyleSheet::StyleSheet(std::string_view text, const std::string& file) : index(s
     SheetReader reader;
     reader.Read(text, file);
     index->rules = reader.TakeRules();
-    // The more specific selector is stronger; among equals, the last one wins.
+    // The more specific selector is stronger; among equals, the last one wins. So far, the ranks are just the
+    // order in the sheet.
     std::sort(index->rules.begin(), index->rules.end(), [](const StyleRule& a, const StyleRule& b) {
         return std::pair(a.specificity, a.rank) < std::pair(b.specificity, b.rank);
     });
@@ -109,12 +110,14 @@ const RuleList& StyleSheet::Match(const Element& element) const {
             if (Fits(element, rule->parts[0]) && AncestorsFit(element.parent, *rule, 1))
                 matching.push_back(rule);
     };
-    addRules(nullptr);
+    addRules(nullptr); // the ones that any kind of element could match
     addRules(element.Kind());
     if (!element.ownName->empty()) addRules(element.ownName);
     for (Symbol name : element.classes) addRules(name);
     std::sort(matching.begin(), matching.end(), [](auto* a, auto* b) { return a->rank < b->rank; });
-    return index->ruleLists.try_emplace(matching, matching).first->second;
+    // Elements with the same rules share a list, which is only made for the first of them.
+    const auto [list, isNew] = index->ruleLists.try_emplace(matching, matching);
+    return list->second;
 }
 
 void StyleSheet::FeatureChanged(Element& element, Symbol feature) const {

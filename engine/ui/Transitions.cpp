@@ -40,6 +40,7 @@ template <class T> static T EntryAt(const std::vector<T>& list, size_t index, co
 
 void Element::Transitions::UpdateRuns(const Element& element, const ElementStyle& wanted) {
     const ElementStyle& before = *element.style;
+    // Ends the runs whose goal has changed. They may start again from where they are now.
     const auto hasNewGoal = [&](const Run& run) { return !KindOf(run.property).equal(before, wanted); };
     std::erase_if(runs, hasNewGoal);
 
@@ -50,8 +51,10 @@ void Element::Transitions::UpdateRuns(const Element& element, const ElementStyle
     PropertySet changing;
     Each(animated, [&](Property property) {
         const PropertyKind& propertyKind = KindOf(property);
-        const bool isChanging = !propertyKind.equal(before, wanted) && !propertyKind.equal(shown, wanted);
-        changing.set(size_t(property), isChanging);
+        if (propertyKind.equal(before, wanted)) return;
+        // It already looks as wanted if it changes back before its previous transition has begun to show.
+        const bool isShown = propertyKind.equal(shown, wanted);
+        if (!isShown) changing.set(size_t(property));
     });
     if (changing.any()) StartRuns(changing, StartingStyle(element, shown, wanted), wanted);
 }
