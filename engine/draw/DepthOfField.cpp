@@ -14,9 +14,9 @@ vec4 Paint(vec2 uv) {
     vec2 reach = radius / vec2(textureSize(picture, 0));
     vec4 sum = vec4(0.0);
     for (int i = 0; i < Points; i++) {
-        float distance = sqrt((float(i) + 0.5) / float(Points)); // from the center, as a share of the radius
+        float away = sqrt((float(i) + 0.5) / float(Points)); // from the center, as a share of the radius
         float angle = float(i) * GoldenAngle;
-        sum += texture(picture, uv + reach * distance * vec2(cos(angle), sin(angle)));
+        sum += texture(picture, uv + reach * away * vec2(cos(angle), sin(angle)));
     }
     return sum / float(Points);
 }
