@@ -116,7 +116,7 @@ void Canvas::PlaceInFrontOf(const Camera& viewCamera, float pixelsPerUnit) {
     Object& object = *GetObject();
     const Vector3 parentScale = object.Parent() ? object.Parent()->Scale() : Vector3(1, 1, 1);
     if (parentScale.x == 0 || parentScale.y == 0) return;
-    const float visibleHeight = 2 * viewCamera.halfHeight; // in the world
+    const float visibleHeight = 2 * viewCamera.halfHeight;                   // in the world
     const float worldScale = pixelsPerUnit * visibleHeight / ScreenSize().y; // the length of a canvas unit
     object.localScale = {worldScale / parentScale.x, worldScale / parentScale.y, 1};
     object.SetRotation(viewCamera.GetObject()->Rotation());

@@ -223,7 +223,7 @@ bool CanvasFlow::IsFull(const Row& row, float nextWidth, float width) const {
 
 CanvasSizeHint CanvasFlow::SizeHint(const CanvasRect& own, bool vertical) const {
     const float infinity = std::numeric_limits<float>::infinity();
-    // Its height depends on its width. The width it prefers is that of a single row.
+    // Its height depends on its width. It prefers to be so wide that only `perRow` ends a row.
     const float width = vertical ? own.Size().x - PaddingSize().x : infinity;
     Vector2 size;
     for (const Row& row : Rows(width)) {

@@ -147,7 +147,7 @@ void BandMaker::AddCorner(const BandPoint& point, Vector2 segmentBefore, Vector2
 // How many straight segments to draw an arc with.
 int BandMaker::StepsFor(float angle, float halfWidth) const {
     float maxStep = Pi / 16;
-    // The middle of a segment is about radius * step² / 8 away from the arc. Here, that's a tenth of a pixel.
+    // The middle of a segment is about radius * step² / 8 away from the arc: here, a tenth of the edge.
     if (look.edge > 0) maxStep = std::sqrt(0.8f * look.edge / halfWidth);
     const int steps = int(std::ceil(std::abs(angle) / maxStep));
     return std::clamp(steps, 1, 32);

@@ -135,7 +135,7 @@ void TextLayout::Set(std::string_view newText, const TextStyle& newStyle) {
         AddRun(run, std::span(levels).subspan(runBegin, run.text.size()));
         runBegin += run.text.size();
     }
-    if (looks.empty()) looks.push_back({.bold = style.bold}); // it consists only of spaces
+    if (looks.empty()) looks.push_back({.bold = style.bold}); // it has only space tags
     firstOwnLook = looks.size();
     Arrange(Infinity);
 }

@@ -17,7 +17,7 @@ void Touches::Update(const std::vector<Pair>& pairs) {
     for (const Pair& pair : pairs) {
         const Key key = KeyOf(pair);
         if (touches.contains(key)) continue;
-        // Moves a touch that continues from `previous` to `touches`.
+        // If the touch continues, it moves from `previous` to `touches`.
         if (auto continued = previous.extract(key)) {
             continued.mapped().isNew = false;
             touches.insert(std::move(continued));

@@ -59,7 +59,7 @@ private:
     std::mutex rendering;
     std::optional<Loudspeakers> loudspeakers; // none while the clock is stepped
     std::atomic<bool> isPaused = false;
-    float loudness = 1; // of what the loudspeakers last played
+    float loudness = 1;  // of what the loudspeakers last played
     bool isHeard = true; // the loudspeakers request sound
     double mixedUntil;   // in real time
     std::vector<int16_t> mix;

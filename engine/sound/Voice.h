@@ -44,6 +44,6 @@ private:
     float volume = 1;
     // The sample to resume from, if it's paused. The source plays on for a moment while it fades out.
     std::optional<int> pausedAt;
-    int64_t playedSamples = 0;   // no longer in the queue
+    int64_t playedSamples = 0; // no longer in the queue
     int streamRate = 1;
 };

@@ -50,7 +50,7 @@ void Element::Insert(size_t index, Held<Element> child) {
     if (panel) added.EachInTree([](Element& element) { element.Invalidate(Rules); });
 }
 
-// Removes it from the parent, but not from the panel yet.
+// Removes it from the parent, but not from the panel yet. The caller must hold it.
 void Element::Detach() {
     if (panel) panel->Changed();
     node.Remove();
