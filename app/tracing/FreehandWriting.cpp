@@ -20,23 +20,27 @@ void FreehandWriting::Frame() {
 
 void FreehandWriting::Follow(const Touch& touch) {
     if (touch.phase == TouchPhase::Began) AddFinger(touch);
-    const bool hadLeaderWritten = fingers.HasDragged();
     const bool isWaiting = fingers.IsOn(touch.finger) && touch.finger != fingers.Leader();
     // A finger off the paper can't take the pen from another, so its movement always starts over.
     if (isWaiting && !IsInDrawArea(touch.position)) fingers.Add(touch.finger, touch.position);
 
+    const bool hadLeaderWritten = fingers.HasDragged(); // Follow may make this finger the leader
     const bool hasPen = fingers.Follow(touch.finger, touch.position);
     if (hasPen) {
         if (fingers.HasNewLeader()) TakePen(hadLeaderWritten);
-        for (Vector2 position : touch.path)
+        for (Vector2 position : touch.path) {
             if (IsInDrawArea(position))
                 DrawTo(Camera->ScreenToWorld(position).Flat());
             else
                 currentLine = {};
+        }
     }
+
     if (!touch.IsOver()) return;
-    if (touch.finger == fingers.Leader()) return EndStroke();
-    fingers.Remove(touch.finger);
+    if (touch.finger == fingers.Leader())
+        EndStroke();
+    else
+        fingers.Remove(touch.finger);
 }
 
 // A finger that comes down while a hand is resting on the paper starts writing at once.
@@ -78,19 +82,23 @@ void FreehandWriting::BendTo(Vector2 point) {
     const Vector2 last = points.back();
     const Vector2 movement = point - last;
     const float length = movement.Length();
+
+    // A line that has just begun leads straight to the finger.
     Vector2 startDirection = movement;
     if (points.size() >= NumInterimPoints) {
         const Vector2 earlier = points[points.size() - NumInterimPoints];
         const Vector2 lineDirection = (last - earlier).Normalized() * length;
-        if (std::abs(SignedAngle(lineDirection, movement)) > SharpestBend)
+        const bool isSharpTurn = std::abs(SignedAngle(lineDirection, movement)) > SharpestBend;
+        if (isSharpTurn)
             CreateNewLine();
         else
             startDirection = lineDirection;
     }
+
     for (int i = 1; i <= NumInterimPoints; ++i) {
-        const float part = float(i) / (NumInterimPoints + 1);
-        const Vector2 direction = Lerp(startDirection, movement, part).Normalized();
-        currentLine->points.push_back(last + direction * (length * part));
+        const float fraction = float(i) / (NumInterimPoints + 1);
+        const Vector2 direction = Lerp(startDirection, movement, fraction).Normalized();
+        currentLine->points.push_back(last + direction * (length * fraction));
     }
 }
 

@@ -46,5 +46,6 @@ std::array<Vector2, 2> MathHelper::GetPerpendiculars(Vector2 v1, Vector2 v2) {
 }
 
 bool MathHelper::HalfSpace(Vector2 v1, Vector2 v2, Vector2 v3) {
-    return (v1.y - v2.y) * (v3.x - v2.x) - (v1.x - v2.x) * (v3.y - v2.y) > 0;
+    const Vector2 line = v1 - v2, offset = v3 - v2;
+    return line.y * offset.x - line.x * offset.y > 0; // the sign of their cross product tells the side
 }

@@ -78,11 +78,15 @@ void TraceInput::TurnBrush(Vector2 direction) {
 
 void TraceInput::Frame() {
     const Touch* blocked = Input::Find(blockedFinger);
-    if (blocked && blocked->phase == TouchPhase::Began) blockedFinger = DragFingers::Nobody;
+    const bool isDownAgain = blocked && blocked->phase == TouchPhase::Began;
+    if (isDownAgain) blockedFinger = DragFingers::Nobody;
+
     if (IsGliding()) return BrushMover->Move();
-    if (MoveDirection != previousDirection) finished = false;
+
+    if (MoveDirection != previousDirection) finished = false; // it can be traced the other way, too
     previousDirection = MoveDirection;
     if (!Segments().empty()) TurnBrush(NextPoint() - CurrentPoint());
+
     const bool hasBrushArrived = isAtNewStroke;
     isAtNewStroke = false;
     for (const Touch& touch : Input::Touches()) {
@@ -97,13 +101,8 @@ void TraceInput::Follow(const Touch& touch, bool hasBrushArrived) {
     clickPosition = Camera->ScreenToWorld(touch.position).Flat();
     const bool hasWaited = hasBrushArrived && touch.finger != blockedFinger && !touch.IsOver();
     const bool canPickUp = touch.phase == TouchPhase::Began || hasWaited;
-    if (canPickUp && IsOnBrush(clickPosition)) {
-        fingers.Add(touch.finger, touch.position);
-        if (!IsDragging()) {
-            fingers.Lead(touch.finger);
-            OnDown();
-        }
-    }
+    if (canPickUp && IsOnBrush(clickPosition)) PickUpBrush(touch);
+
     const bool isLeading = fingers.Follow(touch.finger, touch.position);
     if (!isLeading) {
         if (touch.IsOver() || HasBrushLeft(touch.finger)) fingers.Remove(touch.finger);
@@ -113,12 +112,22 @@ void TraceInput::Follow(const Touch& touch, bool hasBrushArrived) {
         clickPosition = BrushPosition();
         OnDown();
     }
-    if (touch.phase == TouchPhase::Moved || touch.phase == TouchPhase::Ended)
+
+    if (touch.phase == TouchPhase::Moved || touch.phase == TouchPhase::Ended) {
         for (Vector2 position : touch.path) {
             clickPosition = Camera->ScreenToWorld(position).Flat();
             if (dragStarted) OnPress();
         }
+    }
     if (IsDragging() && touch.IsOver()) OnUp();
+}
+
+// If another finger holds the brush, this one may still take it over later.
+void TraceInput::PickUpBrush(const Touch& touch) {
+    fingers.Add(touch.finger, touch.position);
+    if (IsDragging()) return;
+    fingers.Lead(touch.finger);
+    OnDown();
 }
 
 bool TraceInput::HasBrushLeft(int finger) const {
@@ -142,19 +151,21 @@ void TraceInput::OnDown() {
 
 void TraceInput::OnPress() {
     if (Segments().empty()) return Log::Warning("Can't find segments data!");
-    Vector2 brush = BrushPosition();
-    if (breakRange != -1 && (clickPosition - brush).Length() > breakRange) {
+    const bool canLoseBrush = breakRange != -1;
+    if (canLoseBrush && (clickPosition - BrushPosition()).Length() > breakRange) {
         dragStarted = false;
         return OnBrake();
     }
-    drawPositions = {brush};
+
+    Vector2 newPosition = BrushPosition();
+    drawPositions = {newPosition};
     for (int i = 0; i < MaxIterationsCount; ++i) {
-        const bool mayGoFurther = CheckTracePath(clickPosition - dragOffset, brush);
+        const bool mayGoFurther = CheckTracePath(clickPosition - dragOffset, newPosition);
         if (!mayGoFurther) break;
     }
     if (!IsGliding()) {
-        if (dragStarted && brush != BrushPosition()) drawPositions.push_back(brush);
-        PlaceBrush(brush);
+        if (dragStarted && newPosition != BrushPosition()) drawPositions.push_back(newPosition);
+        PlaceBrush(newPosition);
         OnProgress(GetProgress());
     }
     TracePainter->AddToRenderQueue(drawPositions);
@@ -173,6 +184,8 @@ void TraceInput::ReleaseBrush() {
 
 // --- Moving along the line ---
 
+// At either end of a stroke, the next or previous point is on the neighboring stroke. The one where both
+// strokes meet belongs to both, so it's skipped.
 Vector2 TraceInput::PreviousPoint() const {
     if (pointIndex >= 1) return CurrentPoints()[pointIndex - 1];
     if (geometryIndex == 0) return CurrentPoints().front();
@@ -190,10 +203,10 @@ bool TraceInput::IsAllFiguresFinished() const {
     return pointIndex >= LastPointIndex() && geometryIndex + 1 >= int(Segments().size());
 }
 
-bool TraceInput::IsAtTurn(Vector2 brush) const {
+bool TraceInput::IsAtTurn(Vector2 position) const {
     const Points& points = CurrentPoints();
     const Vector2 end = points.back();
-    if ((end - brush).Length() >= TurnRadius) return false;
+    if ((end - position).Length() >= TurnRadius) return false;
     if (geometryIndex + 1 >= int(Segments().size())) return true;
     const GeometryData& next = Segments()[geometryIndex + 1];
     const Vector2 direction = end - points[points.size() - 2];
@@ -203,39 +216,43 @@ bool TraceInput::IsAtTurn(Vector2 brush) const {
 }
 
 bool TraceInput::IsPastCurrentPoint(Vector2 target, Vector2 neighbor) const {
-    const auto [left, right] = MathHelper::GetPerpendiculars(CurrentPoint(), neighbor);
-    return MathHelper::HalfSpace(left, right, target);
+    const auto [first, second] = MathHelper::GetPerpendiculars(CurrentPoint(), neighbor);
+    return MathHelper::HalfSpace(first, second, target);
 }
 
-bool TraceInput::CheckTracePath(Vector2 target, Vector2& brush) {
-    if (MoveDirection == Move::Backward)
-        return IsPastCurrentPoint(target, PreviousPoint()) && TryMoveBack(target, brush);
+bool TraceInput::CheckTracePath(Vector2 target, Vector2& newPosition) {
+    if (MoveDirection == Move::Backward) {
+        if (!IsPastCurrentPoint(target, PreviousPoint())) return false;
+        return TryMoveBack(target, newPosition);
+    }
     if (IsAllFiguresFinished()) return false;
-    const bool movesByItself = CurrentGeometry()->TreatAsDot || IsAtTurn(brush);
-    if (movesByItself) return TryMoveForward(NextPoint(), brush);
-    return IsPastCurrentPoint(target, NextPoint()) && TryMoveForward(target, brush);
+    const bool movesByItself = CurrentGeometry()->TreatAsDot || IsAtTurn(newPosition);
+    if (movesByItself) return TryMoveForward(NextPoint(), newPosition);
+    if (!IsPastCurrentPoint(target, NextPoint())) return false;
+    return TryMoveForward(target, newPosition);
 }
 
-bool TraceInput::TryMoveForward(Vector2 target, Vector2& brush) {
+bool TraceInput::TryMoveForward(Vector2 target, Vector2& newPosition) {
     const Vector2 next = NextPoint();
     const Vector2 nearest = MathHelper::NearestPointOnFiniteLine(CurrentPoint(), next, target);
     const float distanceToNext = (next - nearest).Length();
-    if (distanceToNext < (next - brush).Length()) brush = nearest; // the brush never slides back
+    const bool isAhead = distanceToNext < (next - newPosition).Length();
+    if (isAhead) newPosition = nearest; // the brush never slides back
     if (distanceToNext >= ConnectRadius) return false;
 
     ++pointIndex;
-    if (pointIndex >= LastPointIndex()) return GoToNextGeometry(brush);
-    brush = CurrentPoint();
-    drawPositions.push_back(brush);
+    if (pointIndex >= LastPointIndex()) return GoToNextGeometry(newPosition);
+    newPosition = CurrentPoint();
+    drawPositions.push_back(newPosition);
     return true;
 }
 
-bool TraceInput::GoToNextGeometry(Vector2& brush) {
+bool TraceInput::GoToNextGeometry(Vector2& newPosition) {
     const Ref<Geometry> done = CurrentGeometry();
     const Vector2 end = CurrentPoints().back();
     drawPositions.push_back(end);
     if (IsAllFiguresFinished()) {
-        brush = end;
+        newPosition = end;
         finished = true;
         dragStarted = false;
         OnGeometryFinish(done);
@@ -244,9 +261,9 @@ bool TraceInput::GoToNextGeometry(Vector2& brush) {
     }
     OnGeometryFinish(done);
     SetProgress(geometryIndex + 1, 0);
-    brush = CurrentPoint();
+    newPosition = CurrentPoint();
     if (CurrentGeometry()->ShouldContinue) return true;
-    LiftBrush(geometryIndex - 1, end, brush);
+    LiftBrush(geometryIndex - 1, end, newPosition);
     return false;
 }
 
@@ -258,19 +275,19 @@ void TraceInput::LiftBrush(int fromGeometry, Vector2 from, Vector2 to) {
     if (BrushMover) BrushMover->StartMove(Segments()[fromGeometry], from, Segments()[geometryIndex], to);
 }
 
-bool TraceInput::TryMoveBack(Vector2 target, Vector2& brush) {
+bool TraceInput::TryMoveBack(Vector2 target, Vector2& newPosition) {
     const Vector2 previous = PreviousPoint();
-    brush = MathHelper::NearestPointOnFiniteLine(CurrentPoint(), previous, target);
-    if ((previous - brush).Length() >= ConnectRadius) return false;
+    newPosition = MathHelper::NearestPointOnFiniteLine(CurrentPoint(), previous, target);
+    if ((previous - newPosition).Length() >= ConnectRadius) return false;
 
     --pointIndex;
-    if (pointIndex <= 0) return GoToPreviousGeometry(brush);
-    brush = CurrentPoint();
-    if (!CurrentGeometry()->ShouldContinue) drawPositions.push_back(brush);
+    if (pointIndex <= 0) return GoToPreviousGeometry(newPosition);
+    newPosition = CurrentPoint();
+    if (!CurrentGeometry()->ShouldContinue) drawPositions.push_back(newPosition);
     return dragStarted;
 }
 
-bool TraceInput::GoToPreviousGeometry(Vector2& brush) {
+bool TraceInput::GoToPreviousGeometry(Vector2& newPosition) {
     const Ref<Geometry> done = CurrentGeometry();
     const Vector2 start = CurrentPoints().front();
     if (!done->ShouldContinue) {
@@ -280,16 +297,16 @@ bool TraceInput::GoToPreviousGeometry(Vector2& brush) {
     OnGeometryFinish(done);
     if (geometryIndex == 0) {
         SetProgress(0, 0);
-        brush = start;
+        newPosition = start;
         finished = true;
         OnAllGeometryFinish(done);
         return false;
     }
     --geometryIndex;
     pointIndex = LastPointIndex();
-    brush = CurrentPoint();
+    newPosition = CurrentPoint();
     if (done->ShouldContinue) return dragStarted;
-    LiftBrush(geometryIndex + 1, start, brush);
+    LiftBrush(geometryIndex + 1, start, newPosition);
     drawPositions.push_back(start);
     OnGeometryCancel(CurrentGeometry());
     return false;

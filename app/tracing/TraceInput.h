@@ -51,20 +51,23 @@ private:
     // --- The finger ---
 
     void Follow(const Touch& touch, bool hasBrushArrived); // at a new stroke, since the last frame
-    bool HasBrushLeft(int finger) const;                   // moved away from where it rests
+    void PickUpBrush(const Touch& touch);
+    bool HasBrushLeft(int finger) const; // moved away from where it rests
     bool IsOnBrush(Vector2 position) const;
     void OnDown();
     void OnPress();
     void OnUp();
     void ReleaseBrush();
 
-    // --- Moving along the line. Each returns whether to check the next point as well. ---
+    // --- Moving along the line ---
+    // The functions that return a bool move newPosition towards the target, at most to the next point, and
+    // return whether to go on from there. OnPress then moves the brush.
 
-    bool CheckTracePath(Vector2 target, Vector2& brush);
-    bool TryMoveForward(Vector2 target, Vector2& brush);
-    bool TryMoveBack(Vector2 target, Vector2& brush);
-    bool GoToNextGeometry(Vector2& brush);
-    bool GoToPreviousGeometry(Vector2& brush);
+    bool CheckTracePath(Vector2 target, Vector2& newPosition);
+    bool TryMoveForward(Vector2 target, Vector2& newPosition);
+    bool TryMoveBack(Vector2 target, Vector2& newPosition);
+    bool GoToNextGeometry(Vector2& newPosition);
+    bool GoToPreviousGeometry(Vector2& newPosition);
     void LiftBrush(int fromGeometry, Vector2 from, Vector2 to);
 
     const std::vector<GeometryData>& Segments() const { return GeometryContainer->SegmentsData; }
@@ -77,7 +80,7 @@ private:
     bool IsAllFiguresFinished() const;
     // Whether the target lies beyond the current point, on the side of the given neighbor.
     bool IsPastCurrentPoint(Vector2 target, Vector2 neighbor) const;
-    bool IsAtTurn(Vector2 brush) const;
+    bool IsAtTurn(Vector2 position) const; // within TurnRadius of a stroke's end or a sharp turn
     bool IsGliding() const { return BrushMover && BrushMover->IsBusy(); }
     Vector2 BrushPosition() const { return TracePainter->BrushObject->Position().Flat(); }
     void PlaceBrush(Vector2 position);

@@ -115,7 +115,8 @@ void TracingAndWritingManager::SetupCamera() {
     camera.halfHeight = std::max(MinHalfHeight, minWidth / aspect / 2);
 
     const float width = camera.halfHeight * aspect * 2;
-    // The first letter is at 0, so the row begins half a letter to the left of it.
+    // Leaves half the padding to the left of the row. The first letter's middle is at 0, so the row begins
+    // half a letter to the left of that.
     const float centerX = width * (1 - EdgePaddingPercent) / 2 - LetterSpacing / 2;
     Vector3& cameraPosition = camera.GetObject()->localPosition;
     cameraPosition.x = centerX;
