@@ -23,12 +23,15 @@ Task<> GameCompleteView::ShowAnimation(int levelNumber) {
     SetButtonsEnabled(false);
     Show();
     if (!co_await Pause(turn, QvuiGlobalSettings::ClassUpdatePreDelayDurationInMilliseconds)) co_return;
+
     auto container = TopElement->Q("FullContainer");
     const float milliseconds = container->Box().height / scrollSpeed;
     container->Style().transitionDuration = std::vector{milliseconds};
     SetArrived(true);
-    GameCompleteEvents::InitiatingConfettiParticles(milliseconds * 0.75f / 1000);
+    const float confettiSeconds = milliseconds * 0.75f / 1000; // it stops before the page has arrived
+    GameCompleteEvents::InitiatingConfettiParticles(confettiSeconds);
     if (!co_await Pause(turn, milliseconds)) co_return;
+
     GameCompleteEvents::InitiatingBadgeParticles();
     SetButtonsEnabled(true);
 }

@@ -32,12 +32,12 @@ void GameLevelSelectManager::Created() {
     GameCompleteEvents::ContinueButtonPressed.Add(*this, [this] { ReturnToLevelSelect(); });
 }
 
-// A level chosen on the map starts right away.
 void GameLevelSelectManager::Started() {
     ReturnToLevelSelect();
     page->CenterOnLevel(GameLevelInfo::GetLowestUncompletedIndex(levels));
-    const int levelIndex = std::exchange(TemporaryData().SelectedGameLevelIndex, -1);
-    HandleLevelSelected(levelIndex);
+    // A level chosen on the map starts right away. If there's none, the index is -1, which is ignored.
+    const int chosenLevelIndex = std::exchange(TemporaryData().SelectedGameLevelIndex, -1);
+    HandleLevelSelected(chosenLevelIndex);
 }
 
 void GameLevelSelectManager::HandleLevelSelected(int levelIndex) {

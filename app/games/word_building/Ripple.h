@@ -4,9 +4,15 @@
 
 #include "engine/motion/Tween.h"
 
-// Heights are relative to its final position. It first goes to `overshoot`, then to `swingBack`.
+// It first goes to `overshoot`, then to `swingBack`. Both are heights relative to its final position.
+struct RippleShape {
+    float overshoot, swingBack;
+    double seconds;
+};
+
 template <class Getter, class Setter>
-Sequence Ripple(Getter getHeight, Setter setHeight, float overshoot, float swingBack, double seconds) {
+Sequence Ripple(Getter getHeight, Setter setHeight, const RippleShape& shape) {
+    const auto [overshoot, swingBack, seconds] = shape;
     Sequence ripple;
     ripple.Then(Tweens::To(getHeight, setHeight, overshoot, 0.6 * seconds).SetEase(Ease::OutQuad));
     ripple.Then(Tweens::To(getHeight, setHeight, swingBack, 0.25 * seconds).SetEase(Ease::InOutSine));
@@ -14,9 +20,8 @@ Sequence Ripple(Getter getHeight, Setter setHeight, float overshoot, float swing
     return ripple;
 }
 
-inline Tween RippleHome(const Ref<Object>& object, float homeY, float overshoot, float swingBack,
-                        double seconds) {
+inline Tween RippleHome(const Ref<Object>& object, float homeY, const RippleShape& shape) {
     const auto getHeight = [object, homeY] { return object->localPosition.y - homeY; };
     const auto setHeight = [object, homeY](float height) { object->localPosition.y = homeY + height; };
-    return Ripple(getHeight, setHeight, overshoot, swingBack, seconds).SetOwner(*object);
+    return Ripple(getHeight, setHeight, shape).SetOwner(*object);
 }

@@ -20,7 +20,9 @@ void SlotMonkey::Hold(Ref<Object> card, WordBuildEnvironment environment) {
 void SlotMonkey::LateFrame() {
     if (!cardParent) return;
     auto body = figure->GetObject();
-    cardParent->SetPosition(body->ToWorld()({figure->GetNumber("cardX"), -figure->GetNumber("cardY")}));
+    // In a figure's drawing, y points down and angles are clockwise; in the world, it's the other way around.
+    const Vector2 cardPosition{figure->GetNumber("cardX"), -figure->GetNumber("cardY")};
+    cardParent->SetPosition(body->ToWorld()(cardPosition));
     cardParent->SetRotation(body->Rotation() - figure->GetNumber("cardRot"));
 }
 

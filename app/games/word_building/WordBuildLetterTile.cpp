@@ -172,8 +172,8 @@ void WordBuildLetterTile::HandleTouchUp(Vector2 worldVelocity) {
     if (!IsDragging()) return;
     velocity = worldVelocity;
     SetSortingOrder(BaseSortingOrder);
-    row->OnTileDropped(this);
-    if (IsDragging()) return TeleportHomeWithBounce(); // no slot has taken the tile
+    row->OnTileDropped(this); // the game puts the tile in a slot, throws it or sends it home
+    if (IsDragging()) return TeleportHomeWithBounce(); // the game isn't accepting tiles now
     if (state != Flying) HideGhost();
 }
 
@@ -264,9 +264,9 @@ void WordBuildLetterTile::RippleInFromBelow(float offsetY, double seconds) {
     UpdateLift();
     const auto getHeight = [this] { return rippleOffsetY; };
     const auto setHeight = [this](float height) { rippleOffsetY = height; };
-    Ripple(getHeight, setHeight, 0.8f, -0.4f, seconds).SetOwner(*GetObject()).OnComplete([this] {
-        state = Bobbing;
-    });
+    Ripple(getHeight, setHeight, {.overshoot = 0.8f, .swingBack = -0.4f, .seconds = seconds})
+        .SetOwner(*GetObject())
+        .OnComplete([this] { state = Bobbing; });
 }
 
 void WordBuildLetterTile::FallOffScreen(float targetY, std::function<void()> onLanded) {
@@ -279,6 +279,7 @@ void WordBuildLetterTile::FallOffScreen(float targetY, std::function<void()> onL
     const float tilt = Random::Range(-3.f, 3.f) + 20 * side;
     const Vector3 start = GetObject()->Position();
     const float height = start.y - targetY;
+    // The tile tips over to one side as it falls faster and faster.
     auto fall = [this, side, tilt, start, height](float t) {
         GetObject()->SetPosition(start + Vector3(0.5f * side * t, -height * t * t));
         GetObject()->SetRotation(tilt * std::pow(t, 2.6f));

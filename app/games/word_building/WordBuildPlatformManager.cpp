@@ -101,7 +101,8 @@ void WordBuildPlatformManager::PlayPlaceholderRippleAndGrownupWave() {
     constexpr double stagger = 0.1;
     double delay = 0;
     for (auto& placeholder : placeholders) {
-        RippleHome(placeholder, platformY, 0.6f, -0.18f, 0.7).SetDelay(delay);
+        RippleHome(placeholder, platformY, {.overshoot = 0.6f, .swingBack = -0.18f, .seconds = 0.7})
+            .SetDelay(delay);
         delay += stagger;
     }
     After(delay, [this] { grownupCharacter->Wave(); });

@@ -17,7 +17,7 @@ public:
     void SetEnvironment(WordBuildEnvironment environment);
     void InitializePlayer(); // with a new family
     void SpawnEndPlatforms();
-    void CalculatePositions(int count); // of the words' platforms, which are marked by placeholders
+    void CalculatePositions(int count); // of the words' platforms; also spawns a placeholder at each
     int PositionCount() const { return int(positions.size()); }
     Vector3 GetWorldPosition(int index) const;
     void Cleanup();

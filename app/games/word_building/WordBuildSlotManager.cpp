@@ -200,5 +200,6 @@ void WordBuildSlotManager::HideSlotsForFancyIntro() {
 
 void WordBuildSlotManager::PlaySlotIntroRipple() {
     for (auto& slot : slots)
-        RippleHome(slot->GetObject(), 0, -0.8f, 0.4f, 0.85).SetDelay(0.1 * slot->SlotIndex());
+        RippleHome(slot->GetObject(), 0, {.overshoot = -0.8f, .swingBack = 0.4f, .seconds = 0.85})
+            .SetDelay(0.1 * slot->SlotIndex());
 }

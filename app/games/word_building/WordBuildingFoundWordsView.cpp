@@ -51,8 +51,8 @@ void WordBuildingFoundWordsView::AnimateWord(const std::string& word) {
 void WordBuildingFoundWordsView::SetTabletLayout(bool on) {
     TopElement->SetClass("found-words--tablet", on);
     std::ranges::sort(items, {}, [on](const Ref<Element>& item) {
-        const int index = item->Name().back() - '0';
-        const int column = on ? index % 2 : 0; // tablets have two columns, filled one after the other
+        const int index = item->Name().back() - '0'; // items are named "Item0", "Item1" and so on
+        const int column = on ? index % 2 : 0;       // tablets have two columns, filled one after the other
         return std::pair(column, index);
     });
 }
