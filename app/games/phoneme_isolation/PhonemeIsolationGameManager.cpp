@@ -200,13 +200,13 @@ void PhonemeIsolationGameManager::HandleTestKeys() {
 // --- Leaving ---
 
 void PhonemeIsolationGameManager::OnBackButtonPressed() {
-    if (transition->IsAnimating()) {
+    if (transition->IsAnimating()) { // a party is about to begin
         StopGame();
         transition->ForceClose();
         ClearGame();
     } else if (IsOnSelectionScreen()) {
         if (visit.Leave()) backButton->GetObject()->SetActive(false);
-    } else {
+    } else { // a party is on
         StopGame();
         backButton->interactable = false;
         const auto onFullscreen = [this] { ClearGame(); };

@@ -16,13 +16,17 @@ void UIGiftBoxScore::Reset() {
     giftBoxScoreImage->color = originalColor;
 }
 
+static constexpr double FlightDuration = 0.75; // of a box to its place
+
 Routine UIGiftBoxScore::PlayAward(Ref<GiftBox> giftBox) {
     isAwarded = true;
     auto box = giftBox->GetObject();
     Sequence()
         .Then(ObjectTweens::Scale(box, {0.5f, 0.5f, 1}, 0.5).SetEase(Ease::OutBack))
         .Then(ObjectTweens::Scale(box, {0.25f, 0.25f, 1}, 0.25).SetEase(Ease::OutBack));
-    co_await ObjectTweens::Position(box, GetObject()->Position(), 0.75).SetEase(Ease::InBack).Ended();
+    co_await ObjectTweens::Position(box, GetObject()->Position(), FlightDuration)
+        .SetEase(Ease::InBack)
+        .Ended();
 
     auto sound = GetObject()->Get<SoundSource>();
     sound->PlayOnce(onCollide);
@@ -58,7 +62,7 @@ Routine UIGiftboxScoreboard::Score(Ref<GiftBox> giftBox) {
 }
 
 void UIGiftboxScoreboard::ActiveStar() {
-    After(0.75, [this] {
+    After(FlightDuration, [this] {
         for (auto& scoreBox : scoreBoxes)
             scoreBox->GetObject()->Get<CanvasGroup>()->alpha = scoreBox->IsAwarded() ? 1 : 0.7f;
     });

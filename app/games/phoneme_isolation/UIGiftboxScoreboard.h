@@ -32,7 +32,7 @@ public:
     int Score() const; // how many places are taken
     Routine Score(Ref<GiftBox> giftBox);
     bool IsLastScore() const { return Score() == scoreGoal; }
-    void ActiveStar(); // fades the places that are still empty
+    void ActiveStar(); // fades the places that are still empty, once a box now on its way has arrived
     Routine HoverOut(double duration);
 
     void Fields(Archive& archive) override { EACH_FIELD(archive, scoreBoxes); }

@@ -87,6 +87,7 @@ Routine ProgressBarCandySpawner::SettleCheck(Ref<Object> candy) {
         if ((candy->Position() - spawnPoint->Position()).Length() > MaxDistance) {
             std::erase(spawnedObjects, candy);
             candy->Destroy();
+            co_return;
         }
         co_await NextFrame();
     }
@@ -103,6 +104,7 @@ void ProgressBarCandySpawner::RemoveRecentObjects() {
     ShakeProgressBar();
     PinataHeadError();
     if (spawnedObjects.empty()) return;
+    // The highest candy leaves first.
     std::ranges::sort(spawnedObjects, {}, [](auto& candy) { return candy->Position().y; });
     ObjectPoolManager::I()->Instantiate(candyLoseParticles, spawnedObjects.back()->Position(), 0);
     for (size_t i = 0; i < ItemsToRemove && !spawnedObjects.empty(); ++i) {
@@ -114,7 +116,7 @@ void ProgressBarCandySpawner::RemoveRecentObjects() {
 void ProgressBarCandySpawner::ThrowOut(const Ref<Object>& candy) {
     candy->SetParent({});
     candy->Get<Collider>()->SetEnabled(false);
-    candy->Get<Renderer>()->order = jar->Get<SortingGroup>()->order + 5;
+    candy->Get<Renderer>()->order = jar->Get<SortingGroup>()->order + 5; // in front of the jar
     const auto body = candy->Get<Body>();
     body->kind = BodyKind::Dynamic;
     body->Push(Vector2{Random::Range(-1.f, 1.f), 1}.Normalized() * Random::Range(2.f, 5.f));

@@ -31,6 +31,7 @@ Routine WordLauncher::LaunchAllWords(std::vector<WordLaunchItem> words, bool sho
         size_t wordsPerBatch;
         float pause; // between batches, in seconds
     };
+    // One by one, in pairs, or all at once.
     static const std::vector<Rhythm> rhythms{{1, 1}, {2, 1.2f}, {100, 0.25f}};
     const Rhythm rhythm = CollectionExtensions::GetRandomEntry(rhythms);
     CollectionExtensions::Shuffle(words);

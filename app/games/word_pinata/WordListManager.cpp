@@ -64,7 +64,7 @@ WordLaunchItem WordListManager::GetNextCorrectWord() {
             wasMissed ? CollectionExtensions::GetRandomEntry(recentlyMissedWords) : GetRandomWeightedWord();
         if (!word.empty() && word != lastLaunchCorrectWord) return {word, true, FindWordVoice(word)};
     }
-    return {"the", true, FindWordVoice("the")};
+    return {"the", true, FindWordVoice("the")}; // there seems to be no other word
 }
 
 static bool HasDigraph(const std::string& word) {
@@ -93,7 +93,10 @@ std::string WordListManager::GetDistractorForWord(const std::string& word) const
 // Newer words have a higher priority, so they come up more often.
 std::string WordListManager::GetRandomWeightedWord() const {
     std::vector<int> weights;
-    for (auto& [priority, words] : wordsByPriority) weights.push_back(6 - int(priority));
+    for (auto& [priority, words] : wordsByPriority) {
+        const int weight = 6 - int(priority); // 6 for the highest priority, 3 for the lowest
+        weights.push_back(weight);
+    }
     if (weights.empty()) {
         Log::Error("No words found!");
         return "";

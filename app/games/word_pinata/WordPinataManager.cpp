@@ -90,7 +90,7 @@ Routine WordPinataManager::TimedStartNextRound() {
     for (;;) {
         PinataAudioManager::I()->PlayVox(currentWords.front().voxClip);
         co_await Seconds(0.5);
-        if (!isFirstLaunch) ReduceWordsPerRound();
+        if (!isFirstLaunch) ReduceWordsPerRound(); // unless a wrong answer has done so already
         isFirstLaunch = false;
         hasReducedWords = false;
         LaunchWords();
@@ -108,8 +108,9 @@ void WordPinataManager::ReduceWordsPerRound() {
     if (wordsPerRound < 2 || hasReducedWords) return;
     hasReducedWords = true;
     --wordsPerRound;
-    if (currentWords.size() > 1)
-        currentWords.erase(currentWords.begin() + Random::Range(1, int(currentWords.size())));
+    if (currentWords.size() < 2) return;
+    const int removed = Random::Range(1, int(currentWords.size())); // never the right word, which is first
+    currentWords.erase(currentWords.begin() + removed);
 }
 
 // --- Taps ---
@@ -149,7 +150,7 @@ void WordPinataManager::HitCorrectAnswer(Ref<WordRenderer> card) {
 
 void WordPinataManager::IncreaseWordsPerRound() {
     const bool isDue = currentPoints % PointsBeforeIncreasingAnswers == 0 && wordsPerRound < MaxWordsPerRound;
-    if (wordsPerRound == 1 || isDue) ++wordsPerRound;
+    if (wordsPerRound == 1 || isDue) ++wordsPerRound; // a single word leaves no choice
 }
 
 void WordPinataManager::HitIncorrectAnswer(Ref<WordRenderer> card) {
