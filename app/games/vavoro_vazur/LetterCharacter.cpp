@@ -110,13 +110,15 @@ void LetterCharacter::SetState(State newState) {
     const State previousState = state;
     state = newState;
     idleTimer = reactingTimer = 0;
+
     if (previousState == State::Dragging) {
         grip.LetGo();
         owner->Send("LetterNotBeingDraggedMsg", 0);
     }
+    if (previousState == State::Hiding) SetSortingGroupData(SortingLayer::Character, 0);
     const bool isThrown = newState == State::Falling && previousState == State::Dragging;
     trail->isOn = newState == State::Dragging || isThrown;
-    if (previousState == State::Hiding) SetSortingGroupData(SortingLayer::Character, 0);
+
     switch (newState) {
     case State::Spawning:
     case State::Hiding:
@@ -178,7 +180,8 @@ void LetterCharacter::BeginToIdle() {
     else
         blobShadow->AttachShadow();
     const bool isPlaying = letterCharacterMode == Mode::Playing && state == State::Idling;
-    if (isPlaying) idleTimer = IsInSight() ? Random::Range(MinIdleTime, MaxIdleTime) : 0.2f;
+    constexpr float idleTimeOutOfSight = 0.2f; // it soon walks on
+    if (isPlaying) idleTimer = IsInSight() ? Random::Range(MinIdleTime, MaxIdleTime) : idleTimeOutOfSight;
     const bool isEager = isPlaying && Random::Range(0.f, 100.f) < ReachUpOnIdleChance;
     bodyAnimator->Play(isEager ? "reach" : "idle");
 }
@@ -215,12 +218,13 @@ void LetterCharacter::BeginToDrag(bool isAboveGround) {
     Tweens::Stop(*GetObject());
     StopMoving();
     FreeWanderPoint();
-    // The shadow moves below the letter, then stays at that height.
+    // The shadow stays where the letter was standing, or on the ground if the letter was in the air.
     blobShadow->AttachShadow();
     blobShadow->DetachShadow();
-    if (isAboveGround)
+    if (isAboveGround) {
         for (auto& ground : Scenes::WithTag("Ground"))
             blobShadow->SetToGround(UpperSide(*ground->Get<Collider>()));
+    }
     if (letterCharacterMode != Mode::WordBuilding) {
         noticeMeCollider->SetActive(true);
         saying.Stop(); // in case the letter was caught in the air
@@ -259,11 +263,18 @@ void LetterCharacter::Frame() {
     if (state == State::Dragging) grip.Carry(*GetObject());
     const float seconds = float(Clock::FrameLength());
     const float idleSeconds = IsInSight() ? seconds : seconds * offScreenIdleMultiplier;
-    if (CountDown(idleTimer, idleSeconds)) SetState(State::Wandering);
-    if (CountDown(autoReleaseTimer, seconds) && state == State::Hiding) SetState(State::Falling);
-    if (CountDown(reactingTimer, seconds)) SetState(State::Idling);
-    if (letterCharacterMode == Mode::Playing && state != State::Hiding)
-        sortingGroup->order = IsStanding() ? Round(-GetObject()->Position().y * 100) : MaxSortingOrder;
+    // SetState resets timers, so each one is counted down only once the previous one has taken effect.
+    const bool hasIdled = CountDown(idleTimer, idleSeconds);
+    if (hasIdled) SetState(State::Wandering);
+    const bool hasHiddenLongEnough = CountDown(autoReleaseTimer, seconds);
+    if (hasHiddenLongEnough && state == State::Hiding) SetState(State::Falling);
+    const bool hasReacted = CountDown(reactingTimer, seconds);
+    if (hasReacted) SetState(State::Idling);
+
+    if (letterCharacterMode == Mode::Playing && state != State::Hiding) {
+        const int groundOrder = Round(-GetObject()->Position().y * 100); // lower letters are nearer
+        sortingGroup->order = IsStanding() ? groundOrder : MaxSortingOrder;
+    }
 }
 
 void LetterCharacter::FixedFrame() {

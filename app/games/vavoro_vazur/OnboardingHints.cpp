@@ -34,7 +34,7 @@ void LetterDragOnboarding::Frame() {
     onBoardingHandObj->SetPosition(Lerp(from, to, float(Ease(Ease::InOutSine)(progress))));
     const size_t dotCount = onBoardingDashesObj->ChildCount();
     for (size_t i = 0; i < dotCount; ++i) {
-        const float share = 0.25f + 0.4f * float(i) / float(dotCount);
+        const float share = 0.25f + 0.4f * float(i) / float(dotCount); // neither end is covered
         onBoardingDashesObj->Child(i)->SetPosition(Lerp(from, to, share));
     }
 }

@@ -34,7 +34,8 @@ void VavoroVazursCameraPan::Started() {
 void VavoroVazursCameraPan::FollowGameState() {
     allowCameraMovement = VavoroVazursGameManager::I()->GameState() == VavoroVazursGameState::Normal;
     if (!allowCameraMovement) fingers.Clear();
-    // Otherwise a letter held beside the cloud would lure it, and the view with it, out of the valley.
+    // While nothing keeps the view inside the valley, it doesn't follow the cloud, either: a letter held
+    // beside the cloud would lure both of them out.
     GetObject()->Get<CameraFollow>()->SetEnabled(allowCameraMovement);
 }
 
@@ -78,9 +79,10 @@ void VavoroVazursCameraPan::PanAtEdge() {
 }
 
 void VavoroVazursCameraPan::PanToTarget() {
+    constexpr float near = 0.5f;
     panTarget = panToTgt->Position().x;
     KeepInside(0);
-    if (std::abs(panTarget - GetObject()->Position().x) > 0.5f) return;
+    if (std::abs(panTarget - GetObject()->Position().x) > near) return;
     panToTgt = nullptr;
     OnCameraPanToTargetComplete(true);
 }
@@ -122,6 +124,7 @@ void VavoroVazursCameraPan::LateFrame() {
 
 float VavoroVazursCameraPan::NextX(float x, float seconds) {
     if (fingerOnScreen) {
+        // The view's own last position stands in for its target's.
         const float next = SmoothApproach(x, beforeLastX, panTarget, CameraFollowFingerSpeed, seconds);
         fingerDragVel = (next - x) / seconds;
         return next;

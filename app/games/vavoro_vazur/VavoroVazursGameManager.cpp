@@ -154,13 +154,14 @@ Ref<LetterCharacter> VavoroVazursGameManager::MakeLetter(const LetterSpawnData& 
 }
 
 size_t VavoroVazursGameManager::GetRandomSpawnPointWeighted() const {
+    constexpr int chanceToHideUnseen = 10; // percent
     std::vector<int> weights;
     for (auto& point : letterSpawnPoints) {
         const Vector2 positionInView = Camera::Main()->WorldToView(point->GetObject()->Position());
         const bool isVisible = Rect{0, 0, 1, 1}.Contains(positionInView);
         const bool isHidingPlace = point->spawnPositionType == SpawnPointType::HideSpotBackground;
         // Letters seldom hide off screen, where the child can't see them.
-        const bool isSkipped = isHidingPlace && !isVisible && Random::Range(0, 100) > 9;
+        const bool isSkipped = isHidingPlace && !isVisible && Random::Range(0, 100) >= chanceToHideUnseen;
         weights.push_back(point->IsSpawnPointTaken() || isSkipped ? 0 : point->weight);
     }
     return RandomIndexByWeight(weights);

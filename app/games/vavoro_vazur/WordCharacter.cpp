@@ -58,14 +58,7 @@ void WordCharacter::SetState(State newState) {
         if (wordCharacterMode == WordCharacterMode::Sticker) SetStateAfter(2, State::Introducing);
         break;
     case State::Introducing:
-        if (!picture->IsActiveSelf()) picture->localScale = {0, 0, 1};
-        picture->SetActive(true);
-        ObjectTweens::Scale(picture, {1, 1, 1}, RevealDelay).SetEase(Ease::OutBack);
-        nextAction = After(RevealDelay, [this] {
-            wordTextPanel->ShowRest();
-            SayLetterWordSound(0.2f);
-            SetStateAfter(IntroduceTime, State::Delaying);
-        });
+        Introduce();
         break;
     case State::Delaying:
         owner->Send("WordCharacterIntroductionCompleteMsg");
@@ -88,6 +81,18 @@ void WordCharacter::SetState(State newState) {
 
 void WordCharacter::SetStateAfter(float seconds, State newState) {
     nextAction = After(seconds, [this, newState] { SetState(newState); });
+}
+
+// The picture pops out, unless it's already there, and then the word is shown and spoken.
+void WordCharacter::Introduce() {
+    if (!picture->IsActiveSelf()) picture->localScale = {0, 0, 1};
+    picture->SetActive(true);
+    ObjectTweens::Scale(picture, {1, 1, 1}, RevealDelay).SetEase(Ease::OutBack);
+    nextAction = After(RevealDelay, [this] {
+        wordTextPanel->ShowRest();
+        SayLetterWordSound(0.2f);
+        SetStateAfter(IntroduceTime, State::Delaying);
+    });
 }
 
 // --- Flying ---

@@ -41,6 +41,7 @@ private:
     Ref<Object> Target() const;                    // where it's flying to
     float ScaleToFill(const Object& target) const; // makes the picture as wide as the target
     void SetStateAfter(float seconds, WordCharacterState newState);
+    void Introduce();
     void Say(const Asset<SoundClip>& clip, float delay);
 
     Ref<SpriteRenderer> wordObj;
