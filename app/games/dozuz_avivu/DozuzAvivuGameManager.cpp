@@ -45,9 +45,10 @@ void DozuzAvivuGameManager::SetupTrace(const std::string& text) {
     lettersTraced = 0;
     spaceObjects->SpawnSpaceObjects(text.size());
     SpawnTraceCharacters(text);
-    FadeCover(0, starsFadeTime * 1.6);
+    FadeCover(0, starsFadeTime * 1.6); // the stars come out more slowly than they vanish
 
-    const float scale = FitOnScreen(ArrangeTraceCharacters());
+    const Vector2 rowSize = ArrangeTraceCharacters();
+    const float scale = FitOnScreen(rowSize);
     traceLetterContainer->localScale = {0.9f, 0.9f, 1};
     ObjectTweens::Scale(traceLetterContainer, {scale, scale, 1}, lettersFadeInTime)
         .SetOwner(*this)
@@ -57,12 +58,13 @@ void DozuzAvivuGameManager::SetupTrace(const std::string& text) {
 void DozuzAvivuGameManager::SpawnTraceCharacters(const std::string& text) {
     traceLetterContainer->DestroyChildren();
     traceCharacters.clear();
+    const bool isWord = text.size() > 1;
     for (char letter : text) {
         const auto path =
             fmt::format("Minigames/Space Trace/Letters/{}_{}", std::isupper(letter) ? "uc" : "lc", letter);
         const auto made = Resources::Load<ObjectTemplate>(path)->Instantiate(traceLetterContainer);
         traceCharacters.push_back(made->Get<TraceCharacter>());
-        traceCharacters.back()->Initialize(this, traceCursor, currentColor, text.size() > 1);
+        traceCharacters.back()->Initialize(this, traceCursor, currentColor, isWord);
     }
 }
 

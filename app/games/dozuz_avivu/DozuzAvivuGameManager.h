@@ -31,7 +31,7 @@ private:
 
     void SpawnTraceCharacters(const std::string& text);
     Vector2 ArrangeTraceCharacters();   // puts them in a row, and returns its size
-    float FitOnScreen(Vector2 rowSize); // returns the row's scale
+    float FitOnScreen(Vector2 rowSize); // returns the row's scale, and keeps the row in view
     void SetupTracingCursor(size_t letter);
     void EndRound(); // does nothing if the round is already ending
     bool IsEnding() const { return !presentation.IsOver(); }

@@ -30,7 +30,8 @@ void TraceCharacterLine::ActivateLine(int lineNumber) {
     showHintTimer = showHintTime;
     for (auto& checkpoint : checkpoints) checkpoint->ResetLineCheckpoint();
     pulsing.Stop();
-    pulsing = Start(PulseCheckpoints(lineNumber == 0 ? 1 : 0.2));
+    const double firstPause = lineNumber == 0 ? 1 : 0.2; // the ship flies in for a letter's first stroke
+    pulsing = Start(PulseCheckpoints(firstPause));
     cursor->MoveTo(GetCheckpointPos(0), GetDirection(0));
 }
 
@@ -63,7 +64,8 @@ void TraceCharacterLine::CountDownToHint() {
     if (isDrawing) return;
     showHintTimer -= Clock::FrameLength();
     if (showHintTimer > 0) return;
-    showHintTimer = 2 * showHintTime;
+    showHintTimer = 2 * showHintTime; // until the next hint
+
     constexpr size_t maxPoints = 4;
     const size_t end = std::min(checkpointNum + maxPoints, checkpoints.size());
     std::vector<Vector2> path;
@@ -80,33 +82,37 @@ void TraceCharacterLine::Follow(const Touch& touch) {
         }
         return Draw(touch);
     }
-    if (touch.IsOver()) fingers.Remove(touch.finger);
-    GrabIfOnShip(touch);
+    if (touch.IsOver())
+        fingers.Remove(touch.finger);
+    else
+        GrabIfOnShip(touch);
 }
 
-// A finger that lands on the ship grabs it, regardless of other touches, unless another finger is drawing. It
-// starts drawing as soon as it moves. A finger that slides onto the ship, say after a mistake, can also grab
-// it if no other finger has it.
 void TraceCharacterLine::GrabIfOnShip(const Touch& touch) {
     const Vector2 point = Camera::Main()->ScreenToWorld(touch.position).Flat();
     if (!cursor->IsTouchedAt(point)) return;
-    if (touch.phase == TouchPhase::Began && !Input::IsOverUi(touch.position)) {
-        if (isDrawing) return fingers.Add(touch.finger, touch.position);
+    const bool hasLanded = touch.phase == TouchPhase::Began && !Input::IsOverUi(touch.position);
+    const bool isShipFree = fingers.Leader() == DragFingers::Nobody;
+    if (hasLanded && isDrawing) {
+        fingers.Add(touch.finger, touch.position); // another finger is drawing; this one may take over later
+    } else if (hasLanded) {
+        // Takes the ship even from another finger, and starts drawing as soon as it moves.
         Grab(touch, cursor->Position() - point);
         cursor->TraceCursorTouched();
         if (IsDot()) StartDrawing();
-    }
-    const bool isShipFree = fingers.Leader() == DragFingers::Nobody;
-    if (touch.phase == TouchPhase::Moved && isShipFree && IsNearPath(point)) {
+    } else if (touch.phase == TouchPhase::Moved && isShipFree && IsNearPath(point)) {
+        // The finger has slid back onto the ship, say after a mistake.
         Grab(touch, {});
         StartDrawing();
     }
 }
 
 void TraceCharacterLine::Draw(const Touch& touch) {
-    for (Vector2 screenPoint : touch.path)
-        if (isActive && fingers.Leader() == touch.finger)
-            DrawTo(Camera::Main()->ScreenToWorld(screenPoint).Flat() + gripOffset);
+    for (Vector2 screenPoint : touch.path) {
+        const bool hasShip = isActive && fingers.Leader() == touch.finger;
+        if (!hasShip) break; // the stroke is complete, or the finger has made a mistake
+        DrawTo(Camera::Main()->ScreenToWorld(screenPoint).Flat() + gripOffset);
+    }
     if (isActive && touch.IsOver()) LetGo();
 }
 
@@ -139,17 +145,18 @@ void TraceCharacterLine::DrawTo(Vector2 point) {
     const float minLength = isDrawing ? LineStep : TapSlip;
     if (movement.Length() < minLength) return;
     if (!isDrawing) StartDrawing();
-    gripOffset = MoveTowards(gripOffset, Vector2(), movement.Length() / 2);
+    gripOffset = MoveTowards(gripOffset, Vector2(), movement.Length() / 2); // closes in on the finger
     if (!IsNearPath(point)) return HandleMistake();
     lineRenderer->points.push_back(point);
-    cursor->Drag(point, checkpointNum > 1 ? movement : GetDirection(0));
+    const bool isAtStart = checkpointNum <= 1; // there, the ship keeps pointing along the path
+    cursor->Drag(point, isAtStart ? GetDirection(0) : movement);
     PassCheckpoints(previousPoint, point);
 }
 
 void TraceCharacterLine::PassCheckpoints(Vector2 from, Vector2 to) {
     using Passing = TraceCharacterLineCheckpoint::Passing;
     const float maxDistance = ReachInWorld() * 1.1f; // leaves no gaps at bends
-    for (size_t i = 1; i < checkpoints.size() && isActive; ++i) {
+    for (size_t i = 1; i < checkpoints.size(); ++i) {
         const Passing passing = checkpoints[i]->PassedBetween(from, to, maxDistance);
         if (passing == Passing::None) continue;
         const bool isLast = i + 1 == checkpoints.size(); // may coincide with the start of the stroke
@@ -158,10 +165,12 @@ void TraceCharacterLine::PassCheckpoints(Vector2 from, Vector2 to) {
         if (isShortcut) return HandleMistake();
         if (isGoingBack) return CheckResetLineToLastCheckpoint();
         if (i == checkpointNum && passing == Passing::Forwards) CheckpointDrawnOver();
+        if (!isActive) return; // that was the last one
     }
+    // The last checkpoint doesn't have to be crossed: it's enough to get close.
     const bool isEndNext = checkpointNum + 1 == checkpoints.size();
     const float distanceToEnd = (to - GetCheckpointPos(checkpoints.size() - 1)).Length();
-    if (isActive && isEndNext && distanceToEnd < ReachInWorld() * 0.7f) CheckpointDrawnOver();
+    if (isEndNext && distanceToEnd < ReachInWorld() * 0.7f) CheckpointDrawnOver();
 }
 
 void TraceCharacterLine::CheckpointDrawnOver() {

@@ -55,7 +55,8 @@ void TraceSets::CreateLetterList(const RewardsByLesson& letters) {
     if (currentLesson < rules->halfLettersUpToLesson) lessonCount = std::max<size_t>(1, lessonCount / 2);
     int lessonsSince = CountBefore(letters);
     for (auto& [lesson, rewards] : letters | std::views::take(lessonCount)) {
-        if (!rewards.front()->Buckets.empty()) --lessonsSince;
+        const bool hasNewLetters = !rewards.front()->Buckets.empty();
+        if (hasNewLetters) --lessonsSince;
         const bool isFromLaterLesson = lessonsSince < 0;
         Add(rewards, isFromLaterLesson ? onlyOnce : lessonsSince, traceableLetters);
     }
