@@ -35,10 +35,10 @@ struct Affine {
 
     // The bounding box of a transformed rectangle.
     Rect Bounds(const Rect& r) const {
-        Vector2 center = (*this)(r.Center());
-        // How far the corners reach from the center: each side adds to that, whichever way it points.
-        Vector2 half{(std::abs(right.x) * r.width + std::abs(down.x) * r.height) / 2,
-                     (std::abs(right.y) * r.width + std::abs(down.y) * r.height) / 2};
-        return {center.x - half.x, center.y - half.y, half.x * 2, half.y * 2};
+        const Vector2 center = (*this)(r.Center());
+        // Once turned, both sides of the rectangle add to the width of the box, and both to its height.
+        const float width = std::abs(right.x) * r.width + std::abs(down.x) * r.height;
+        const float height = std::abs(right.y) * r.width + std::abs(down.y) * r.height;
+        return {center.x - width / 2, center.y - height / 2, width, height};
     }
 };

@@ -36,10 +36,11 @@ void Clock::BeginFrame() {
     const double previousRealTime = state.realTime;
     if (!state.isStepped)
         state.realTime = RealTime(); // the same as before while paused
-    else if (!state.isPaused)
-        state.realTime += state.steppedFrameLength;
-    else
+    else if (state.isPaused)
         state.timeOfDayOffset += state.steppedFrameLength; // only the time of day keeps going
+    else
+        state.realTime += state.steppedFrameLength;
+    // After a very long frame, everything that moves goes on from where it was instead of jumping ahead.
     state.unscaledFrameLength = std::min(state.realTime - previousRealTime, LongestFrame);
     state.unscaledTime += state.unscaledFrameLength;
     state.frameLength = state.unscaledFrameLength * state.scale;

@@ -5,13 +5,17 @@
 #include <cstdlib>
 
 EnumNames::EnumNames(std::string_view text) {
-    int32_t value = 0;
+    int32_t value = 0; // of the next member, unless the text gives it another
     for (std::string_view member : Split(text, ',')) {
-        size_t equals = member.find('=');
-        std::string_view name = Trim(member.substr(0, equals));
-        if (name.empty()) continue;
-        if (equals != std::string_view::npos)
-            value = int32_t(std::strtol(member.data() + equals + 1, nullptr, 0));
+        const size_t equals = member.find('=');
+        const std::string_view name = Trim(member.substr(0, equals));
+        if (name.empty()) continue; // after a trailing comma
+        const bool hasOwnValue = equals != std::string_view::npos;
+        if (hasOwnValue) {
+            constexpr int DecimalOrHexadecimal = 0;
+            const char* number = member.data() + equals + 1; // ends before the next comma
+            value = int32_t(std::strtol(number, nullptr, DecimalOrHexadecimal));
+        }
         members.push_back({name, value});
         byValue.emplace(value, name);
         byName.emplace(LowerAscii(name), value);

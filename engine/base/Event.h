@@ -79,13 +79,12 @@ private:
         // Drops inactive entries, unless a call is still going through them.
         void Tidy() {
             if (runningCalls > 0) return;
-            // Destroying a handler may remove more of them, so it waits until the list is complete again.
-            std::vector<std::shared_ptr<Entry>> dropped;
-            std::erase_if(entries, [&](const auto& entry) {
-                if (entry->IsActive()) return false;
-                dropped.push_back(entry);
-                return true;
-            });
+            // Destroying a handler may change this list again, so they're kept until this function returns.
+            std::vector<std::shared_ptr<Entry>> inactive;
+            for (auto& entry : entries)
+                if (!entry->IsActive()) inactive.push_back(entry);
+            if (inactive.empty()) return;
+            std::erase_if(entries, [](const auto& entry) { return !entry->IsActive(); });
         }
         std::vector<std::shared_ptr<Entry>> entries;
         int runningCalls = 0;

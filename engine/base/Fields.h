@@ -204,7 +204,7 @@ template <class T> struct Field<std::vector<T>> {
         if (archive.IsReading()) list.clear();
         archive.List(list.size(), [&](size_t index) {
             if (archive.IsReading()) list.emplace_back();
-            if constexpr (std::is_same_v<T, bool>) {
+            if constexpr (std::is_same_v<T, bool>) { // a vector of bools has no references to its entries
                 bool value = list[index];
                 archive.Value(value);
                 list[index] = value;

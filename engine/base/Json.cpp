@@ -117,8 +117,8 @@ public:
         Expect(current->is_object(), "an object of numbers");
         for (size_t i = 0; i < numbers.size(); ++i) {
             const std::string member(1, letters[i]);
-            double number = numbers[i]; // kept if there's no such member
-            (*this)(member.c_str(), number);
+            double number = numbers[i];
+            (*this)(member.c_str(), number); // leaves the number as it is if there's no such member
             numbers[i] = float(number);
         }
     }
@@ -178,16 +178,18 @@ std::string WriteJson(const std::function<void(Archive&)>& visit, Nulls nulls) {
     return root.dump(OnOneLine, ' ', EscapesUnicode, Node::error_handler_t::replace);
 }
 
-void ReadJson(std::string_view text, const std::function<void(Archive&)>& visit, Nulls nulls) {
-    // Code that walks the tree is recursive and must not overflow the stack.
+// The parser calls this for everything it finds. Code that walks the tree is recursive, and very deep JSON
+// would overflow the stack.
+static bool LimitLevels(int level, Node::parse_event_t, const Node&) {
     static constexpr int MaxLevels = 100;
-    const auto limitLevels = [](int level, Node::parse_event_t, const Node&) {
-        if (level > MaxLevels) throw JsonSyntaxError("the JSON is nested too deeply");
-        return true; // keeps what was parsed
-    };
+    if (level > MaxLevels) throw JsonSyntaxError("the JSON is nested too deeply");
+    return true; // keeps what was parsed
+}
+
+void ReadJson(std::string_view text, const std::function<void(Archive&)>& visit, Nulls nulls) {
     Node root;
     try {
-        root = Node::parse(text, limitLevels);
+        root = Node::parse(text, LimitLevels);
     } catch (const Node::parse_error& error) {
         throw JsonSyntaxError(fmt::format("broken JSON at character {}", error.byte));
     } catch (const Node::out_of_range&) { throw JsonSyntaxError("a number in the JSON is too large"); }

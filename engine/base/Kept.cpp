@@ -14,7 +14,7 @@ void Kept::End() {
     if (!isAlive) return;
     isAlive = false;
     if (life) life->isAlive = false;
-    Guarded([this] { Ended(); }); // may be called by a destructor
+    Guarded([this] { Ended(); }); // catches errors, since the destructor calls this function, too
 }
 
 void Kept::RemoveHolder() {

@@ -117,9 +117,11 @@ private:
 
 // A type's name as written in the source.
 template <class T> constexpr std::string_view TypeName() {
+    constexpr std::string_view BeforeName = "[T = ", AfterName = "]";
     std::string_view text = __PRETTY_FUNCTION__; // "... [T = Name]"
-    text = text.substr(text.find("T = ") + 4);
-    return text.substr(0, text.size() - 1);
+    text.remove_prefix(text.find(BeforeName) + BeforeName.size());
+    text.remove_suffix(AfterName.size());
+    return text;
 }
 
 // Same for an object's dynamic type: TypeName(typeid(*this)).

@@ -31,12 +31,13 @@ void ReportCaughtError() {
     if (!message) return;
     // Handlers of Log::Written and Log::Unhandled may throw too, which leads back here. Such an error is only
     // logged, and one that it causes in turn is ignored, or this might never end.
-    static int depth = 0;
-    if (depth > 1) return;
-    ++depth;
+    static int runningReports = 0;
+    if (runningReports > 1) return;
+    const bool isFromHandler = runningReports == 1;
+    ++runningReports;
     Log::Write(LogKind::Exception, *message);
-    if (depth == 1) Log::Unhandled(*message);
-    --depth;
+    if (!isFromHandler) Log::Unhandled(*message);
+    --runningReports;
 }
 
 void Guarded(const std::function<void()>& callback) {

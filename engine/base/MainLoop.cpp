@@ -10,7 +10,7 @@ StepHook::StepHook(Step s, void (*w)(), int o) : step(s), work(w), order(o) {
     const auto runsEarlier = [this](const StepHook& other) {
         return std::pair(other.step, other.order) <= std::pair(step, order);
     };
-    StepHook** link = &first;
+    StepHook** link = &first; // the pointer that will lead to this hook
     while (*link && runsEarlier(**link)) link = &(*link)->next;
     next = *link;
     *link = this;

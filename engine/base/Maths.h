@@ -42,6 +42,7 @@ inline int Round(float value) { return int(std::nearbyint(value)); }
 // Follows a moving target like a critically damped spring. Keep the velocity between calls.
 inline float SmoothDamp(float from, float to, float& velocity, float smoothTime, float frameLength) {
     if (frameLength <= 0) return from;
+    // The exact motion of such a spring, so the result doesn't depend on the frame rate.
     const float omega = 2 / std::max(smoothTime, 0.0001f); // the spring's angular frequency
     const float decay = std::exp(-omega * frameLength);
     const float offset = from - to;

@@ -46,6 +46,9 @@ Vector3 Random::InsideUnitSphere() {
     return point;
 }
 
+// Level at both ends, so that no edge shows between the cells of the noise.
+static float EaseBetween(float from, float to, float t) { return from + (to - from) * t * t * (3 - 2 * t); }
+
 float Random::Noise(Vector2 point) {
     const Vector2 cell{std::floor(point.x), std::floor(point.y)};
     const Vector2 offset = point - cell;
@@ -54,11 +57,7 @@ float Random::Noise(Vector2 point) {
         const auto row = uint32_t(int32_t(cell.y) + up);
         return Fraction(Mix(uint64_t(column) << 32 | row));
     };
-    // Level at both ends, so that no edge shows between cells.
-    const auto easeBetween = [](float from, float to, float t) {
-        return from + (to - from) * t * t * (3 - 2 * t);
-    };
-    const float lower = easeBetween(heightAtCorner(0, 0), heightAtCorner(1, 0), offset.x);
-    const float upper = easeBetween(heightAtCorner(0, 1), heightAtCorner(1, 1), offset.x);
-    return easeBetween(lower, upper, offset.y);
+    const float lower = EaseBetween(heightAtCorner(0, 0), heightAtCorner(1, 0), offset.x);
+    const float upper = EaseBetween(heightAtCorner(0, 1), heightAtCorner(1, 1), offset.x);
+    return EaseBetween(lower, upper, offset.y);
 }

@@ -30,7 +30,7 @@ public:
     void Start() const {
         if (!state || state->hasBegun) return;
         state->hasBegun = true;
-        state->AddHandle(); // for its body
+        state->AddHandle(); // for the running body
         state->self.resume();
     }
     void Result() const { Observe(); }
@@ -40,7 +40,7 @@ private:
     explicit Routine(TaskState* shared) : TaskHandle(shared) {
         state->resumeStep = Step::Routines;
         state->hasBegun = false;
-        --state->handles; // its body hasn't started
+        --state->handles; // the one for the running body, which Start adds again
     }
 };
 

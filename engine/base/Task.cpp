@@ -47,10 +47,11 @@ std::vector<Waits::Entry> entriesByStep[StepCount];
 
 // The first frame in which a wait that begins now can end.
 int64_t FirstFrame(Step resumeStep) {
-    if (resumeStep != Step::Tasks && resumeStep != Step::Routines) return 0; // whenever that step runs next
     const int64_t nextFrame = Clock::FrameNumber() + 1;
     if (resumeStep == Step::Routines) return nextFrame;
-    // A task's wait always includes a pass of styles and layout.
+    if (resumeStep != Step::Tasks) return 0; // whenever that step runs next
+    // Styles and layout must run at least once while a task waits. If they're over in this frame, their next
+    // turn comes after the next frame's tasks.
     const Step currentStep = MainLoop::CurrentStep();
     const bool isLayoutOver = currentStep == Step::Outside || currentStep >= Step::Layout;
     return isLayoutOver ? nextFrame + 1 : nextFrame;
@@ -68,8 +69,8 @@ bool Waits::Entry::IsOver() const {
 }
 
 void Waits::Add(const Wait& wait, TaskState& task, std::coroutine_handle<> handle) {
-    const bool namesStep = wait.step != Step::Outside;
-    const Step resumeStep = namesStep ? wait.step : task.resumeStep;
+    const bool hasOwnStep = wait.step != Step::Outside;
+    const Step resumeStep = hasOwnStep ? wait.step : task.resumeStep;
     entriesByStep[int(resumeStep)].push_back({.wait = &wait,
                                               .task = &task,
                                               .handle = handle,
@@ -99,7 +100,7 @@ void Waits::Resume(Step step) {
             entry.handle.resume();
         else
             waiting.push_back(entry);
-    waiting.insert(waiting.end(), entries.begin(), entries.end());
+    waiting.insert(waiting.end(), entries.begin(), entries.end()); // the new ones
     entries = std::move(waiting);
 }
 
@@ -127,14 +128,13 @@ Task<Semaphore::Turn> Semaphore::Await(std::shared_ptr<State> state, Cancellatio
     ++state->lastTicket;
     const int ticket = state->lastTicket;
     state->queue.push_back(ticket);
-    const auto leaveQueue = [&] { std::erase(state->queue, ticket); };
     try {
         co_await Until([&] { return !state->isTaken && state->queue.front() == ticket; }, token);
     } catch (...) {
-        leaveQueue();
+        std::erase(state->queue, ticket);
         throw;
     }
-    leaveQueue();
+    std::erase(state->queue, ticket);
     state->isTaken = true;
     const auto release = [state](void*) { state->isTaken = false; };
     co_return Turn(nullptr, release); // points to nothing, but calls this once nobody holds it

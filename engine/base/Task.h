@@ -200,12 +200,14 @@ template <class T> class TaskPromise : public TaskPromiseResult<typename T::Resu
 
 public:
     TaskPromise() { this->self = Handle::from_promise(*this); }
+    // For a member coroutine, whose first argument is its object.
     template <class... A> explicit TaskPromise(const Kept& object, A&...) : Base(&object) {
         this->self = Handle::from_promise(*this);
     }
 
     T get_return_object() { return T(this); }
     typename T::Begin initial_suspend() { return {}; }
+    // The finished coroutine stays in memory, with its result, until its last handle is gone.
     auto final_suspend() noexcept {
         struct End {
             bool await_ready() noexcept { return false; }

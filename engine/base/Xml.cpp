@@ -26,11 +26,10 @@ void ReportContentError(const std::string& file, int line, const std::string& me
 }
 
 namespace {
-// Counts lines up to one position after another, without starting over.
+// Finds the line of one position after another. It only reads the text once, so they must be in order.
 class LineCounter {
 public:
     explicit LineCounter(std::string_view t) : text(t) {}
-    // Returns the line there. The position mustn't be before the previous one.
     int AdvanceTo(ptrdiff_t position) {
         const ptrdiff_t end = std::min(position, ptrdiff_t(text.size()));
         for (; counted < end; ++counted)
@@ -65,6 +64,11 @@ void Print(const XmlElement& element, pugi::xml_node parent) {
     for (auto& child : element.children) Print(child, node);
 }
 
+struct TextWriter : pugi::xml_writer {
+    void write(const void* data, size_t size) override { text.append(static_cast<const char*>(data), size); }
+    std::string text;
+};
+
 // The numbers in a text such as "1 0.5"; none if it contains anything else.
 std::vector<float> NumbersIn(std::string_view text) {
     std::vector<float> numbers;
@@ -93,12 +97,7 @@ std::optional<XmlElement> ParseXml(std::string_view text, const std::string& fil
 std::string PrintXml(const XmlElement& root) {
     pugi::xml_document document;
     Print(root, document);
-    struct Writer : pugi::xml_writer {
-        void write(const void* data, size_t size) override {
-            text.append(static_cast<const char*>(data), size);
-        }
-        std::string text;
-    } writer;
+    TextWriter writer;
     document.save(writer, "    ", pugi::format_default | pugi::format_no_declaration);
     return writer.text;
 }
@@ -107,8 +106,9 @@ std::optional<Color> ParseColor(std::string_view text) {
     if (!text.starts_with('#')) return std::nullopt;
     std::string digits(text.substr(1));
     if (digits.find_first_not_of("0123456789abcdefABCDEF") != std::string::npos) return std::nullopt;
-    if (digits.size() == 3) digits = {digits[0], digits[0], digits[1], digits[1], digits[2], digits[2]};
-    if (digits.size() == 6) digits += "ff";
+    if (digits.size() == 3) // "#abc" is short for "#aabbcc"
+        digits = {digits[0], digits[0], digits[1], digits[1], digits[2], digits[2]};
+    if (digits.size() == 6) digits += "ff"; // opaque
     if (digits.size() != 8) return std::nullopt;
     auto channel = [&](size_t i) { return float(std::stoi(digits.substr(i * 2, 2), nullptr, 16)) / 255; };
     return Color{channel(0), channel(1), channel(2), channel(3)};
@@ -222,26 +222,28 @@ void XmlReader::ReportUnknownFields(const std::vector<std::string>& known) {
     for (auto& [name, value] : record.attributes)
         if (!isKnown(name)) Report(messageFor(name));
     if (isKnown(Content)) return; // the record has read its children itself
-    for (auto& child : record.children)
-        if (!isKnown(child.name) && !child.Attribute("key"))
-            ReportContentError(file, child.line, messageFor(child.name));
+    for (auto& child : record.children) {
+        const bool isMapEntry = child.Attribute("key") != nullptr;
+        if (!isMapEntry && !isKnown(child.name)) ReportContentError(file, child.line, messageFor(child.name));
+    }
 }
 
 void XmlReader::List(size_t, const std::function<void(size_t)>& entry) {
     const Node list = current;
     size_t index = 0;
-    const auto readEntry = [&](Node node) {
-        current = node;
-        entry(index);
-        ++index;
-    };
-    if (list.text) {
+    if (list.text) { // an attribute, in which each word is an entry
         for (auto word : Words(*list.text)) {
             const std::string text(word);
-            readEntry({list.element, &text});
+            current = {list.element, &text};
+            entry(index);
+            ++index;
         }
     } else {
-        for (auto& child : list.element->children) readEntry({&child, nullptr});
+        for (auto& child : list.element->children) {
+            current = {&child, nullptr};
+            entry(index);
+            ++index;
+        }
     }
     current = list;
 }

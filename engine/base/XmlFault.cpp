@@ -55,9 +55,9 @@ std::vector<Tag> TagsIn(std::string_view text) {
         const bool isTag = !markup.starts_with("<!") && !markup.starts_with("<?");
         if (isTag && !markup.ends_with("/>")) {
             const bool isClosing = markup.starts_with("</");
-            const size_t begin = isClosing ? 2 : 1;
-            const size_t end = markup.find_first_of(" \t\r\n>", begin);
-            tags.push_back({offset, markup.substr(begin, end - begin), isClosing});
+            const size_t nameBegin = isClosing ? 2 : 1; // after "</" or "<"
+            const size_t nameEnd = markup.find_first_of(" \t\r\n>", nameBegin);
+            tags.push_back({offset, markup.substr(nameBegin, nameEnd - nameBegin), isClosing});
         }
         offset = text.find('<', offset + markup.size());
     }
@@ -69,13 +69,16 @@ std::optional<XmlFault> FindUnmatchedTag(std::string_view text) {
     for (const Tag& tag : TagsIn(text)) {
         if (!tag.isClosing) {
             open.push_back(tag);
-        } else if (!open.empty() && open.back().name == tag.name) {
-            open.pop_back();
-        } else {
-            const bool closesOuterTag = std::ranges::find(open, tag.name, &Tag::name) != open.end();
-            if (closesOuterTag) break; // so the innermost open one is the mistake
-            return XmlFault{tag.offset, fmt::format("</{}> closes nothing that is open", tag.name)};
+            continue;
         }
+        const bool closesInnermost = !open.empty() && open.back().name == tag.name;
+        if (closesInnermost) {
+            open.pop_back();
+            continue;
+        }
+        const bool closesAnother = std::ranges::find(open, tag.name, &Tag::name) != open.end();
+        if (closesAnother) break; // so it's the innermost one that isn't closed
+        return XmlFault{tag.offset, fmt::format("</{}> closes nothing that is open", tag.name)};
     }
     if (open.empty()) return std::nullopt;
     return XmlFault{open.back().offset, fmt::format("<{}> isn't closed", open.back().name)};
