@@ -1,7 +1,8 @@
 #include "engine/assets/Bundle.h"
 
+#include "engine/base/Text.h"
+
 #include <algorithm>
-#include <cstdlib>
 #include <fstream>
 #include <iterator>
 #include <map>
@@ -60,18 +61,23 @@ std::string PackFiles(const fs::path& folder) {
     return content;
 }
 
+// Removes the first line from the text and returns it.
+std::string_view TakeLine(std::string_view& text) {
+    const std::string_view line = text.substr(0, text.find('\n'));
+    text.remove_prefix(std::min(line.size() + 1, text.size()));
+    return line;
+}
+
 // The files in what PackFiles returned, as views into it.
-std::vector<Bundle::File> ParseFiles(const std::string& content) {
-    const std::string_view view = content;
+std::vector<Bundle::File> ParseFiles(std::string_view content) {
     std::vector<Bundle::File> files;
-    size_t offset = 0;
-    while (offset < view.size()) {
-        const size_t endOfPath = view.find('\n', offset);
-        const size_t endOfLength = view.find('\n', endOfPath + 1);
-        const size_t length = std::strtoull(&content[endOfPath + 1], nullptr, 10);
-        const size_t beginOfBytes = endOfLength + 1;
-        files.push_back({view.substr(offset, endOfPath - offset), view.substr(beginOfBytes, length)});
-        offset = beginOfBytes + length;
+    while (!content.empty()) {
+        const std::string_view path = TakeLine(content);
+        int64_t length = 0;
+        ParseNumber(TakeLine(content), length);
+        const std::string_view bytes = content.substr(0, size_t(length));
+        content.remove_prefix(bytes.size());
+        files.push_back({path, bytes});
     }
     return files;
 }

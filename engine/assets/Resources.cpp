@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <fstream>
+#include <set>
 #include <sstream>
 
 namespace fs = std::filesystem;
@@ -22,29 +23,33 @@ bool Exists(const fs::path& folder, const std::string& path) {
     const bool leadsOut = path.find("../") != path.npos;
     if (folder == mainFolder && !leadsOut) {
         const auto& bundledFiles = Bundle::Files();
-        const bool hasBundle = !bundledFiles.empty();
-        if (hasBundle)
+        if (!bundledFiles.empty())
             return std::ranges::binary_search(bundledFiles, std::string_view(path), {}, &Bundle::File::path);
     }
     std::error_code error;
     return !folder.empty() && fs::is_regular_file(folder / path, error);
 }
 
+// The paths of everything in the folder and its subfolders, relative to it.
+std::vector<std::string> PathsIn(const fs::path& folder) {
+    std::vector<std::string> paths;
+    if (IsBundled(folder)) {
+        for (auto& file : Bundle::Files()) paths.emplace_back(file.path);
+        return paths;
+    }
+    std::error_code isMissing;
+    for (auto& entry : fs::recursive_directory_iterator(folder, isMissing))
+        paths.push_back(entry.path().lexically_relative(folder).generic_string());
+    return paths;
+}
+
 // For callers that spell folders inconsistently. Filled in when first needed.
 std::unordered_map<std::string, ResourceFile> filesByLowerCasePath;
 const auto& FilesByLowerCasePath() {
     if (!filesByLowerCasePath.empty()) return filesByLowerCasePath;
-    for (const fs::path& folder : {mainFolder, secondFolder}) {
-        const auto add = [&](const std::string& path) {
+    for (const fs::path& folder : {mainFolder, secondFolder})
+        for (const std::string& path : PathsIn(folder))
             filesByLowerCasePath.emplace(LowerAscii(path), ResourceFile{path, folder / path});
-        };
-        std::error_code error;
-        if (IsBundled(folder))
-            for (auto& file : Bundle::Files()) add(std::string(file.path));
-        else
-            for (auto& entry : fs::recursive_directory_iterator(folder, error))
-                add(entry.path().lexically_relative(folder).generic_string());
-    }
     return filesByLowerCasePath;
 }
 } // namespace
@@ -78,6 +83,7 @@ std::optional<ResourceFile> Resources::Find(const std::string& path, const char*
             const std::string file = path + std::string(ending);
             if (Exists(folder, file)) return ResourceFile{file, folder / file};
         }
+    // Not with this spelling, so maybe with other capitals.
     for (auto ending : Words(endings)) {
         const auto found = FilesByLowerCasePath().find(LowerAscii(path) + std::string(ending));
         if (found != FilesByLowerCasePath().end()) return found->second;
@@ -86,20 +92,18 @@ std::optional<ResourceFile> Resources::Find(const std::string& path, const char*
 }
 
 std::vector<std::string> Resources::NamesIn(const std::string& folder) {
-    std::vector<std::string> names;
-    const auto add = [&](const fs::path& file) { names.push_back(file.stem()); };
-    std::error_code error;
+    std::set<std::string> names; // sorted, and without duplicates from the second folder
     for (const fs::path& parent : {mainFolder, secondFolder}) {
         if (parent.empty()) continue;
-        if (IsBundled(parent))
-            std::ranges::for_each(Bundle::NamesIn(folder), add);
-        else
-            for (auto& entry : fs::directory_iterator(parent / folder, error))
-                if (entry.is_regular_file()) add(entry.path());
+        if (IsBundled(parent)) {
+            for (const fs::path file : Bundle::NamesIn(folder)) names.insert(file.stem());
+            continue;
+        }
+        std::error_code isMissing;
+        for (auto& entry : fs::directory_iterator(parent / folder, isMissing))
+            if (entry.is_regular_file()) names.insert(entry.path().stem());
     }
-    std::sort(names.begin(), names.end());
-    names.erase(std::unique(names.begin(), names.end()), names.end());
-    return names;
+    return {names.begin(), names.end()};
 }
 
 void Resources::Forget() {
