@@ -45,7 +45,7 @@ void Component::Sleep() {
 }
 
 void Component::Finish() {
-    if (stage == Stage::New || stage == Stage::Destroyed) return;
+    if (stage == Stage::New || stage == Stage::Destroyed) return; // Destroyed only follows Created
     stage = Stage::Destroyed;
     Guarded([&] { Destroyed(); });
 }

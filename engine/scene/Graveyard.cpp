@@ -11,9 +11,11 @@ void Graveyard::Bury(Held<Object> object) { objects.push_back(std::move(object))
 void Graveyard::Bury(Held<Component> component) { components.push_back(std::move(component)); }
 
 void Graveyard::Empty() {
-    // A Destroyed callback may destroy more objects. If that never ends, the rest go without callbacks.
+    // A Destroyed callback may destroy more objects, which then have their turn in the next round. If that
+    // never ends, the rest go without callbacks.
+    static constexpr int RoundsWithCallbacks = 100;
     for (int round = 0; !objects.empty() || !components.empty(); ++round) {
-        const bool runsCallbacks = round < 100;
+        const bool runsCallbacks = round < RoundsWithCallbacks;
         for (auto& component : std::exchange(components, {})) {
             if (runsCallbacks) component->Finish();
             if (Object* object = component->object.Get()) std::erase(object->components, component);

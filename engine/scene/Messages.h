@@ -18,11 +18,14 @@ public:
         // If the method takes no parameter, the argument is dropped. If the argument is missing, the
         // parameter is 0, false or empty.
         template <class S> Entry(const char* n, void (S::*method)())
-            : name(n),
-              call([method](Script& script, const std::any&) { (static_cast<S&>(script).*method)(); }) {}
+            : name(n), call([method](Script& script, const std::any&) {
+                  S& receiver = static_cast<S&>(script);
+                  (receiver.*method)();
+              }) {}
         template <class S, class A> Entry(const char* n, void (S::*method)(A))
             : name(n), call([method](Script& script, const std::any& argument) {
-                  (static_cast<S&>(script).*method)(To<std::decay_t<A>>(argument));
+                  S& receiver = static_cast<S&>(script);
+                  (receiver.*method)(To<std::decay_t<A>>(argument));
               }) {}
         std::string name;
         Call call;

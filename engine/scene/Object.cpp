@@ -84,7 +84,7 @@ void Object::SetParent(Ref<Object> newParent, Keep keep) {
         Log::Error("'{}' cannot move into itself", name);
         return;
     }
-    Held<Object> self(this);
+    Held<Object> self(this); // or it would end once its old parent lets go
     const Vector3 worldPosition = Position(), worldScale = Scale();
     const float worldRotation = Rotation();
     const bool wasActive = IsActive();
@@ -96,6 +96,7 @@ void Object::SetParent(Ref<Object> newParent, Keep keep) {
         SetRotation(worldRotation);
         SetScale(worldScale);
     }
+
     // By index, since a component may add others to the object in ParentChanged.
     for (size_t i = 0; i < components.size(); ++i) components[i]->ParentChanged(keep == Keep::World);
     const bool isActive = IsActive();
@@ -121,7 +122,7 @@ size_t Object::SiblingIndex() const {
 
 void Object::SetSiblingIndex(size_t index) {
     auto& siblings = Siblings();
-    Held<Object> self(this);
+    Held<Object> self(this); // or it would end once it's erased
     std::erase(siblings, self);
     siblings.insert(siblings.begin() + ptrdiff_t(std::min(index, siblings.size())), self);
 }

@@ -94,7 +94,7 @@ void ObjectBuilder::ReadComponent(Object& object, std::vector<Held<Component>>& 
     const auto changed = std::ranges::find(templateComponents, element.name, &Component::KindName);
     if (changed != templateComponents.end()) {
         pending.push_back({*changed, &element});
-        templateComponents.erase(changed);
+        templateComponents.erase(changed); // so the next such element changes the next one
         return;
     }
     Held<Component> component = ComponentKinds::New(element.name);

@@ -93,7 +93,7 @@ private:
         return nullptr;
     }
 
-    // Between the value and the current field, in the direction of the mode.
+    // Writes the value to the current field, or reads it from there.
     template <class T> void Copy(T& value) {
         if (!isReading)
             current->value = value;

@@ -109,13 +109,17 @@ void Scenes::UnloadAll() {
     loaded.clear();
 }
 
+static bool MustWait(const std::shared_ptr<SceneLoad::State>& load) {
+    // Only code that still has the SceneLoad can release it. Without any, the scene appears anyway.
+    const bool canBeReleased = load.use_count() > 1; // `loads` has one itself
+    return load->isHeldBack && canBeReleased;
+}
+
 // Handles requests in order until one scene has loaded. If its scripts have already requested another, that
 // one waits for the next frame.
 void Scenes::FinishLoads() {
     while (!loads.empty()) {
-        // Only code that still has the SceneLoad can release it. Without any, the scene appears anyway.
-        const bool canBeReleased = loads.front().use_count() > 1;
-        if (loads.front()->isHeldBack && canBeReleased) {
+        if (MustWait(loads.front())) {
             loads.front()->progress = HeldBackProgress;
             return;
         }

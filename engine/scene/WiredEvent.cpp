@@ -3,7 +3,6 @@
 #include "engine/scene/Script.h"
 
 #include <algorithm>
-#include <optional>
 
 void WiredEvent::Raise() const {
     for (const Call& call : std::vector(calls)) // the calls may change the scene
@@ -37,7 +36,7 @@ struct Argument {
 // Reads the argument after an opening bracket, as in "#Bell.RingMsg(3)". If it's wrong, reports that and
 // returns nothing.
 static std::optional<Argument> ReadArgument(const std::string& text, size_t bracket, Archive& archive) {
-    const bool isQuoted = text.compare(bracket + 1, 1, "'") == 0;
+    const bool isQuoted = text[bracket + 1] == '\'';
     const size_t begin = isQuoted ? bracket + 2 : bracket + 1;
     const size_t end = text.find(isQuoted ? "')" : ")", begin);
     if (end == text.npos) {
@@ -81,24 +80,38 @@ void Field<WiredEvent>::Read(Archive& archive, WiredEvent& event) {
     event.calls.clear();
     if (!text.empty() && !text.starts_with('#'))
         return archive.Report("'" + text + "' names no object: #Name.Method");
+    // Object names may contain spaces, so only "#" separates calls.
     size_t begin = text.find('#');
     while (begin != text.npos) {
-        const size_t dot = text.find('.', begin);
-        if (dot == text.npos) return archive.Report("'" + text.substr(begin) + "' names no method");
-        size_t end = std::min(text.find_first_of(" (", dot), text.size());
-        const std::string objectName = text.substr(begin + 1, dot - begin - 1);
-        const std::string method = text.substr(dot + 1, end - dot - 1);
-        WiredEvent::Call call{.object = dynamic_cast<Object*>(archive.Find(objectName)), .message = method};
-        if (call.object && IsMisspelled(method, *call.object))
-            archive.Report("'" + call.object->name + "' has no method '" + method + "'");
-        const bool hasArgument = end < text.size() && text[end] == '(';
-        if (hasArgument) {
-            const std::optional<Argument> argument = ReadArgument(text, end, archive);
-            if (!argument) return;
-            call.argument = argument->value;
-            end = argument->end;
-        }
-        event.calls.push_back(std::move(call));
-        begin = text.find('#', end); // object names may contain spaces, so only "#" separates calls
+        const std::optional<size_t> end = ReadCall(text, begin, archive, event);
+        if (!end) return;
+        begin = text.find('#', *end);
     }
+}
+
+std::optional<size_t> Field<WiredEvent>::ReadCall(const std::string& text, size_t begin, Archive& archive,
+                                                  WiredEvent& event) {
+    const size_t dot = text.find('.', begin);
+    if (dot == text.npos) {
+        archive.Report("'" + text.substr(begin) + "' names no method");
+        return {};
+    }
+    const size_t methodEnd = std::min(text.find_first_of(" (", dot), text.size());
+    const std::string objectName = text.substr(begin + 1, dot - begin - 1);
+    const std::string method = text.substr(dot + 1, methodEnd - dot - 1);
+
+    WiredEvent::Call call{.object = dynamic_cast<Object*>(archive.Find(objectName)), .message = method};
+    if (call.object && IsMisspelled(method, *call.object))
+        archive.Report("'" + call.object->name + "' has no method '" + method + "'");
+
+    size_t end = methodEnd;
+    const bool hasArgument = methodEnd < text.size() && text[methodEnd] == '(';
+    if (hasArgument) {
+        const std::optional<Argument> argument = ReadArgument(text, methodEnd, archive);
+        if (!argument) return {};
+        call.argument = argument->value;
+        end = argument->end;
+    }
+    event.calls.push_back(std::move(call));
+    return end;
 }

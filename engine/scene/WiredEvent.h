@@ -9,6 +9,8 @@
 #include "engine/base/Event.h"
 #include "engine/scene/Object.h"
 
+#include <optional>
+
 class WiredEvent : public Event<> {
 public:
     void Raise() const; // runs the wired calls first
@@ -29,5 +31,9 @@ template <> struct Field<WiredEvent> {
 
 private:
     static void Read(Archive& archive, WiredEvent& event);
+    // Adds the call that begins at this "#" and returns where it ends. If it's wrong, reports that and
+    // returns nothing.
+    static std::optional<size_t> ReadCall(const std::string& text, size_t begin, Archive& archive,
+                                          WiredEvent& event);
     static void Write(Archive& archive, const WiredEvent& event);
 };
