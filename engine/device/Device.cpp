@@ -87,7 +87,8 @@ public:
             url.starts_with("https://") || url.starts_with("http://") || url.starts_with("mailto:");
         if (isAllowed && SDL_OpenURL(url.c_str()) == 0) return;
         // Only logs the site: the rest may contain a login.
-        const size_t siteEnd = url.find('/', url.find("//") + 2);
+        const size_t siteBegin = url.find("//") + 2;
+        const size_t siteEnd = url.find('/', siteBegin);
         Log::Error("'{}' cannot be opened", url.substr(0, siteEnd));
     }
     bool Share(const std::string& line) override {

@@ -125,15 +125,15 @@ Transfer::~Transfer() {
 size_t Transfer::ReceiveHeader(const char* data, size_t, size_t size, Transfer* transfer) {
     std::string line(data, size);
     line.erase(line.find_last_not_of("\r\n ") + 1);
-    if (line.starts_with("HTTP/")) { // keep only the last reply's headers
+    if (line.starts_with("HTTP/")) { // a new reply begins; after a redirect, only the last one counts
         transfer->statusLine = line;
         transfer->reply.headers.clear();
         return size;
     }
     const size_t colon = line.find(':');
     if (colon == std::string::npos) return size;
-    const size_t value = std::min(line.find_first_not_of(' ', colon + 1), line.size());
-    transfer->reply.headers.emplace_back(line.substr(0, colon), line.substr(value));
+    const size_t valueBegin = std::min(line.find_first_not_of(' ', colon + 1), line.size());
+    transfer->reply.headers.emplace_back(line.substr(0, colon), line.substr(valueBegin));
     return size;
 }
 
@@ -246,18 +246,18 @@ void ReceiveReplies() {
     CURLM* multi = Single<Transfers>().multi;
     const auto end = steady_clock::now() + duration<double>(LongestWaitInSeconds());
     while (true) {
-        int running = 0;
-        curl_multi_perform(multi, &running);
+        int unfinished = 0;
+        curl_multi_perform(multi, &unfinished);
         EndFinishedTransfers(multi);
 
         const auto remainingTime = ceil<milliseconds>(end - steady_clock::now());
-        if (running == 0 || remainingTime <= 0ms) return;
-        if (HasOwnServer() && running <= WebRequest::countHeldBack()) return; // the rest is held back
+        if (unfinished == 0 || remainingTime <= 0ms) return;
+        if (HasOwnServer() && unfinished <= WebRequest::countHeldBack()) return; // the rest is held back
 
         int readyCount = 0;
         curl_multi_poll(multi, nullptr, 0, int(PollTimeout(remainingTime).count()), &readyCount);
         const bool hasNewData = readyCount > 0;
-        if (!hasNewData && !Clock::IsStepped()) return;
+        if (!hasNewData && !Clock::IsStepped()) return; // the next frame takes what arrives later
     }
 }
 const StepHook receiveReplies(Step::Replies, ReceiveReplies);

@@ -159,7 +159,7 @@ void Files::AppendLine(const fs::path& file, std::string_view line) {
     try {
         target.Write((isCut ? "\n" : "") + std::string(line) + "\n");
     } catch (const FileError&) {
-        target.Truncate(length);
+        target.Truncate(length); // removes what was written of the line
         throw;
     }
 }

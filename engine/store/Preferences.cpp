@@ -80,7 +80,7 @@ public:
                 SetAside(path, error);
             else
                 RecoverFrom(text, path, error);
-            Change();
+            Change(); // replaces the broken file with a valid one
         }
     }
     void Change() { file.Change(); }

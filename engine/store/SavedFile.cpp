@@ -35,11 +35,10 @@ void SavedFile::SaveAll() {
 }
 
 void SavedFile::SaveRegularly() {
-    const bool isAnyDue = std::ranges::any_of(all, [](const SavedFile* file) { return file->IsDue(); });
-    const bool mustSave = isSaveRequested || isAnyDue;
-    // A phone may kill a paused app at any time.
-    const bool mustFinishNow = Clock::IsPaused() || (mustSave && Clock::IsStepped());
-    if (mustFinishNow) return Finish();
+    if (Clock::IsPaused()) return Finish(); // a phone may kill a paused app at any time
+    const bool mustSave = isSaveRequested || std::ranges::any_of(all, &SavedFile::IsDue);
+    if (mustSave && Clock::IsStepped()) return Finish();
+    // Only one thread writes at a time. While it's busy, new changes wait for a later frame.
     if (writing.valid() && Workers::IsDone(writing)) EndWriting();
     if (mustSave && !writing.valid()) BeginWriting(std::launch::async);
 }
@@ -50,8 +49,7 @@ void SavedFile::Finish() {
     EndWriting(); // does the deferred writing on this thread
 }
 
-void SavedFile::BeginWriting(std::launch when) {
-    isSaveRequested = false;
+std::vector<NewText> SavedFile::MakeChangedTexts() {
     std::vector<NewText> texts;
     for (SavedFile* file : std::vector(all)) { // makeText may add another file
         if (file->dueTime == Never) continue;
@@ -61,9 +59,15 @@ void SavedFile::BeginWriting(std::launch when) {
             beingWritten.push_back(file);
         } catch (const std::exception& error) { file->HandleError(error); }
     }
+    return texts;
+}
+
+void SavedFile::BeginWriting(std::launch policy) {
+    isSaveRequested = false;
+    std::vector<NewText> texts = MakeChangedTexts();
     if (texts.empty()) return;
     try {
-        writing = std::async(when, [texts = std::move(texts)]() mutable {
+        writing = std::async(policy, [texts = std::move(texts)]() mutable {
             Files::Write(texts);
             return std::move(texts);
         });

@@ -32,7 +32,8 @@ public:
 private:
     static constexpr double Never = std::numeric_limits<double>::infinity();
     static void SaveRegularly();
-    static void BeginWriting(std::launch when);
+    static std::vector<NewText> MakeChangedTexts(); // adds their files to beingWritten
+    static void BeginWriting(std::launch policy);
     static void EndWriting();
     bool IsDue() const;
     void HandleError(const std::exception& error);

@@ -29,9 +29,9 @@ std::string ToBase64(std::string_view bytes) {
 std::string FromBase64(std::string_view text) {
     std::string bytes(text.size(), '\0');
     size_t length = 0;
-    if (sodium_base642bin(Bytes(bytes), bytes.size(), text.data(), text.size(), nullptr, &length, nullptr,
-                          sodium_base64_VARIANT_ORIGINAL) < 0)
-        return "";
+    const int status = sodium_base642bin(Bytes(bytes), bytes.size(), text.data(), text.size(), nullptr,
+                                         &length, nullptr, sodium_base64_VARIANT_ORIGINAL);
+    if (status < 0) return "";
     bytes.resize(length);
     return bytes;
 }
@@ -61,8 +61,9 @@ std::optional<std::string> Decrypt(std::string_view bytes, const std::string& ke
     const std::string_view nonce = bytes.substr(0, crypto_secretbox_NONCEBYTES);
     const std::string_view box = bytes.substr(crypto_secretbox_NONCEBYTES);
     std::string text(box.size() - crypto_secretbox_MACBYTES, '\0');
-    if (crypto_secretbox_open_easy(Bytes(text), Bytes(box), box.size(), Bytes(nonce), Bytes(key)) < 0)
-        return std::nullopt;
+    const int status =
+        crypto_secretbox_open_easy(Bytes(text), Bytes(box), box.size(), Bytes(nonce), Bytes(key));
+    if (status < 0) return std::nullopt;
     return text;
 }
 
