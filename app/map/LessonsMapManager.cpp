@@ -166,8 +166,9 @@ RewardsFlowManager::StoneTransition LessonsMapManager::TransitionToCurrentStone(
 }
 
 void LessonsMapManager::BeginGifts() {
-    if (CurrentInfo().StoneState != StoneState::JUST_COMPLETED)
-        CurrentStone()->ShowAsLocked(true); // it unlocks after the gifts
+    // After the last lesson, the current stone is the one just completed, and there's none to unlock.
+    const bool hasNextStone = CurrentInfo().StoneState != StoneState::JUST_COMPLETED;
+    if (hasNextStone) CurrentStone()->ShowAsLocked(true); // until the gifts are open
     const auto transition = TransitionToCurrentStone();
     pathManager->DrawLineUpTo(transition.pathStart);
     cameraManager->CenterOnPosition(GetBestRewardsCameraPosY());
@@ -180,7 +181,7 @@ void LessonsMapManager::BeginJump() {
     const auto transition = TransitionToCurrentStone();
     pathManager->DrawLineUpTo(transition.pathStart);
     float cameraStart = transition.pathStart;
-    if (transition.IsLong()) // starts near the destination, instead of panning over half the map
+    if (transition.IsLong()) // starts 10 stones before the destination, instead of panning over half the map
         cameraStart = std::max(transition.pathDestination - 10, 0.f);
     cameraManager->CenterOnPosition(pathManager->GetPositionAtPseudoIndex(cameraStart).y);
     rewardsFlowManager->StartSkipAheadSequence(transition);
@@ -210,8 +211,9 @@ void LessonsMapManager::ShowLessonOneSpotlight() {
     cameraManager->SetOffsetX(LessonOneCameraOffsetX);
     cameraManager->SetZoom(LessonOneZoom);
     cameraManager->CenterOnPosition(CurrentStone()->GetObject()->localPosition.y);
+    // Only the stone and its pin respond to taps: they move to the gifts' layer, which is empty otherwise.
     inputManager->SetLayerToRewards();
-    for (auto& collider : CurrentStone()->GetObject()->GetAllBelow<Collider>()) // including its pin
+    for (auto& collider : CurrentStone()->GetObject()->GetAllBelow<Collider>())
         collider->GetObject()->layer = MapInputManager::RewardsLayerName;
 }
 
@@ -227,7 +229,7 @@ void LessonsMapManager::ShowPin() {
 void LessonsMapManager::OnAppGainedFocus() {
     const bool showsTimer = !allStones.empty() && CurrentInfo().StoneState == StoneState::TOMORROW;
     if (showsTimer && !player->IsNextLessonTimelocked()) Reload();
-    isAwaitingUpdate = true; // even after Reload
+    isAwaitingUpdate = true; // must come after Reload, which clears it
     heightOnReturn = cameraManager->Height();
 }
 
@@ -243,7 +245,8 @@ void LessonsMapManager::OnUserUpdated() {
     // The drop-in animation moves the map by up to 2 units.
     const bool hasScrolled = std::abs(height - heightOnReturn) > 2;
     Reload();
-    if (isAtCurrentLesson && hasScrolled) cameraManager->SetHeight(height); // instead of the child's stone
+    // Reload moves the camera to the child's stone. If someone has scrolled elsewhere, they stay there.
+    if (isAtCurrentLesson && hasScrolled) cameraManager->SetHeight(height);
 }
 
 // Waits until any gifts, jump or survey are over.
@@ -261,7 +264,7 @@ void LessonsMapManager::Reload() {
 // --- After gifts or a jump ---
 
 void LessonsMapManager::OnRewardsComplete() {
-    if (Child() != player) return; // leaving the map
+    if (Child() != player) return; // the child is gone, and another scene is about to open
     TemporaryData().LessonToReward = {};
     ShowPin();
     if (LessonsMapMiddleware::ShouldShowPostLessonSurvey()) {

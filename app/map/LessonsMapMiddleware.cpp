@@ -97,7 +97,7 @@ static bool BelongsToNewGame(const Rewards& rewards, const LessonRewardDataObjec
     });
 }
 
-// In the order they're given.
+// In the order they're given. Games come before their content, or BelongsToNewGame wouldn't find them.
 Rewards LessonsMapMiddleware::GetCurrentRewards() const {
     using enum LessonRewardType;
     const int completed = Child()->CurrentLessonIndex() - 1;
@@ -197,7 +197,7 @@ bool LessonsMapMiddleware::ShouldShowPostLessonSurvey() {
 
 bool LessonsMapMiddleware::ShouldRequestReview() {
     const int number = LessonDataManager::LessonNumber(Child()->LastCompletedLessonIndex());
-    if (number > 56) return number % 5 == 1;
+    if (number > 56) return number % 5 == 1; // after lessons 61, 66, 71 and so on
     static constexpr int earlyLessons[] = {1, 4, 8, 10, 18, 26, 32, 42, 56};
     return std::ranges::find(earlyLessons, number) != std::end(earlyLessons);
 }

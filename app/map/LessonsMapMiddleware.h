@@ -10,7 +10,8 @@ class MapTabsManager;
 class LessonsMapMiddleware : public Script {
 public:
     FullMapInfo GetMapInfo(); // consumes the data left by the previous scene
-    std::vector<Asset<LessonRewardDataObjectSO>> GetCurrentRewards() const; // for the lesson just completed
+    // What the lesson just completed unlocks. Also marks its game content as new.
+    std::vector<Asset<LessonRewardDataObjectSO>> GetCurrentRewards() const;
     std::vector<RewardsGiftboxInfo> GetRewardsGiftboxInfo() const;
     std::vector<RewardsGrownupGuideCardInfo> GetRewardsGrownupGuideCardInfo() const;
 

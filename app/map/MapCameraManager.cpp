@@ -24,7 +24,14 @@ float MapCameraManager::MaxX() const { return orthographicSize * Screen::Size().
 void MapCameraManager::AdjustCameraSize() {
     // Keeps the last target in the middle if it's in view, or else whatever is there now.
     const float center = IsTargetInView() ? targetHeight : Height() + offsetY;
+    FitSafeArea();
+    CalculateAdjustedMinY();
+    CalculateAdjustedMaxY();
+    if (!isDragging) SetHeight(ClampY(center - offsetY, SoftEdge));
+    LessonsMapEvents::CameraResized(MaxX(), MaxY());
+}
 
+void MapCameraManager::FitSafeArea() {
     const Vector2 screen = Screen::Size();
     const Rect safe = Screen::SafeArea();
     // The safe area shows the desired width, unless the whole screen would then show more than the map has.
@@ -33,17 +40,12 @@ void MapCameraManager::AdjustCameraSize() {
     orthographicSize = std::min(desiredSize, maxSize);
     SetCameraOrthoSize();
 
-    // Moves the middle of the view into the middle of the safe area.
+    // Moves the middle of the view into the middle of the safe area, as far as the map's width allows.
     const float safeOffsetX = 2 * MaxX() * (0.5f - safe.Center().x / screen.x);
     const float maxOffsetX = std::max(0.f, 2 * (maxSize - desiredSize));
     const float x = std::clamp(offsetX + safeOffsetX, -maxOffsetX, maxOffsetX);
     offsetY = (screen.y / 2 - safe.Center().y) / screen.y * CameraDesiredSafeWidth;
     for (auto& camera : cameras) camera->GetObject()->localPosition = {x, offsetY, CameraZ};
-
-    CalculateAdjustedMinY();
-    CalculateAdjustedMaxY();
-    if (!isDragging) SetHeight(ClampY(center - offsetY, SoftEdge));
-    LessonsMapEvents::CameraResized(MaxX(), MaxY());
 }
 
 void MapCameraManager::SetCameraOrthoSize() {
@@ -93,6 +95,7 @@ float MapCameraManager::ClampY(float requestedY, bool clampToSoft) const {
 // --- Scrolling ---
 
 void MapCameraManager::Frame() {
+    // Resting fingers count too; otherwise, the map would still glide once they lift.
     if (isDragging) return trail.AppendSample({0, draggedDistance});
     if (bounceTween.IsActive()) return;
     constexpr float longestStep = 1.f / 60; // longer steps would show more of what's past the edge
@@ -110,7 +113,7 @@ void MapCameraManager::Glide(float seconds) {
     velocity *= slowdown;
 
     const float edge = ClampY(Height(), SoftEdge);
-    if (Height() == edge) return;
+    if (Height() == edge) return; // within the edges, so it keeps gliding
     velocity = 0;
     SetHeight(Lerp(edge, Height(), std::exp(-ElasticSnapbackForce * seconds)));
 }
@@ -136,6 +139,7 @@ void MapCameraManager::StopDragging() {
 
 void MapCameraManager::DragCamera(float dragAmount) {
     bounceTween.Stop();
+    // The further the map is past an edge, the less it follows the finger.
     if (dragAmount > 0 && Height() > softMaxY) dragAmount *= DragFactor(Height(), softMaxY, hardMaxY);
     if (dragAmount < 0 && Height() < softMinY) dragAmount *= DragFactor(Height(), softMinY, hardMinY);
     velocity = 0;
@@ -175,14 +179,19 @@ float MapCameraManager::GetBestRewardsCameraPosition(float prevStoneY, float cur
     // The camera heights at which the lowest and the highest destination are just in view.
     const float forLowest = std::ranges::min(rewardsY) + orthographicSize;
     const float forHighest = std::ranges::max(rewardsY) - orthographicSize + RewardRoughHeightPaddingY;
-    // Between the stones and the destinations, but with the highest one in view.
-    const float middle = ((prevStoneY + curStoneY) / 2 + (forLowest + forHighest) / 2) / 2;
-    const float best = middle < forHighest ? forHighest : std::min(middle, forLowest);
+    // Halfway between the stones and the destinations, unless that hides a destination.
+    const float stones = (prevStoneY + curStoneY) / 2, destinations = (forLowest + forHighest) / 2;
+    float best = (stones + destinations) / 2;
+    if (best < forHighest)
+        best = forHighest;
+    else if (best > forLowest)
+        best = forLowest;
 
-    // Both stones have to be in view.
+    // Both stones have to be in view, even if a destination isn't.
     const float minHeight = std::max(prevStoneY, curStoneY) - orthographicSize + StoneRewardsPaddingY;
     const float maxHeight = std::min(prevStoneY, curStoneY) + orthographicSize - StoneRewardsPaddingY;
-    return best < minHeight ? minHeight : std::min(best, maxHeight);
+    if (best < minHeight) return minHeight;
+    return std::min(best, maxHeight);
 }
 
 Routine MapCameraManager::PanCameraTo(float yDest, float duration) {

@@ -54,6 +54,7 @@ private:
     void Frame() override;
     bool IsTargetInView() const;
     void AdjustCameraSize();
+    void FitSafeArea();
     void SetCameraOrthoSize();
     void Glide(float seconds);
     static float DragFactor(float height, float soft, float hard); // 1 at the soft edge, 0 at the hard one

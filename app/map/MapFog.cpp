@@ -48,7 +48,7 @@ void MapFog::DismissFogOfWar(bool showToaster) {
     fogOfWar->SetActive(false);
     cameraManager->SetMaxY(landscape->Top());
     if (showToaster) LessonMapEvents::FogOfWarDismissed();
-    if (isPreviewModeActive) return;
+    if (isPreviewModeActive) return; // the map was rebuilt during the preview
     isPreviewModeActive = true;
     AnalyticsManager::I().RecordMapPreviewModeEntered();
 }

@@ -84,10 +84,10 @@ void MapFriends::Group::Build(const std::vector<CharacterPlacementInfo>& infos) 
 
 // Moves friends aside if the pin would hide them.
 void MapFriends::Group::MakeRoomForPin(Vector2 stone) {
-    constexpr float pinHalfWidth = 1.3f, pinTop = 4.2f; // above the stone
+    constexpr float pinHalfWidth = 1.3f, pinBottom = -1, pinTop = 4.2f; // relative to the stone
     for (auto& [id, object] : objects) {
         const Vector2 offset = object->Position().Flat() - stone;
-        const bool isAtPinHeight = offset.y >= -1 && offset.y <= pinTop;
+        const bool isAtPinHeight = offset.y >= pinBottom && offset.y <= pinTop;
         const float halfWidth = Renderer::BoundsBelow(*object).width / 2;
         const float overlap = pinHalfWidth + halfWidth - std::abs(offset.x);
         if (!isAtPinHeight || overlap <= 0) continue;

@@ -76,13 +76,15 @@ void MapLandscape::BuildPath() {
         auto node = pathNode->Instantiate(GetObject())->Get<PathNodeSingle>();
         node->GetObject()->name = fmt::format("Path {}", stone + 1);
         const size_t start = stones[stone], pointCount = stones[stone + 1] - start;
-        const float tangentLength = float(pointCount) / float(pieces) * pointDistance / 3;
+        const float pieceLength = float(pointCount) / float(pieces) * pointDistance;
+        const float handleLength = pieceLength / 3; // makes the curve follow the path's points
+        // The line passes through some of the path's points, in the direction that the path has there.
         for (size_t i = 0; i <= pieces; ++i) {
             const size_t point = start + pointCount * i / pieces;
             const size_t previous = point > 0 ? point - 1 : 0;
             const size_t next = std::min(point + 1, path.size() - 1);
-            const Vector2 tangent = (path[next] - path[previous]).Normalized() * tangentLength;
-            node->pathShape->spline.Add({.position = path[point], .left = tangent * -1, .right = tangent});
+            const Vector2 handle = (path[next] - path[previous]).Normalized() * handleLength;
+            node->pathShape->spline.Add({.position = path[point], .left = handle * -1, .right = handle});
         }
         pathManager->pathNodes.push_back(node);
     }

@@ -57,7 +57,7 @@ void MapLessonOpener::LessonRequested(int lessonIndex, bool isPreview) {
               "skipGrownupGate: {}",
               lessonIndex, Child()->CurrentLessonIndex(), TemporaryData().SkipFogOfWar, skipGrownupGate);
     if (skipGrownupGate) return LoadLesson(lessonIndex, isPreview);
-    // Keeps the map covered while the gate is open.
+    // The gate holds this callback while it's open, and with it the cover.
     auto load = WhileAlive(*this, [this, lessonIndex, isPreview, cover = Make<MapCover>()] {
         LoadLesson(lessonIndex, isPreview);
     });

@@ -85,6 +85,7 @@ void TappableConfettiCannon::Started() {
     if (playParticlesWhenLastLessonCompletes) AllLessonsCompleteEvents::Closed.Add(*this, [this] { Fire(); });
 }
 
+// Does the same as a tap, but without its sound if so chosen.
 void TappableConfettiCannon::Fire() {
     auto sound = tapSound;
     if (!playAudioWhenLastLessonCompletes) RemoveTapSound();

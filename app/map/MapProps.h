@@ -17,7 +17,9 @@ private:
 
     std::vector<Ref<SpriteRenderer>> lightBulbs;
     std::vector<Color> colors;
-    float normalSwapTimer = 0, randomSwapTimerFull = 0, randomSwapTimerPart = 0;
+    float normalSwapTimer = 0;     // until the next color that all bulbs share, in seconds
+    float randomSwapTimerFull = 0; // until they stop flickering
+    float randomSwapTimerPart = 0; // until their next colors while they flicker
 };
 
 class TappableSignpost : public TappableAnimatedObject {

@@ -53,6 +53,7 @@ Routine PathManager::AnimateLineTo(float index, float duration, std::optional<Cu
         const int previousNode = int(lineProgress);
         lineProgress = start + progress * distance;
         const int node = int(lineProgress);
+        // Completes the pieces that the line has passed since the last frame.
         for (int i = previousNode; i < std::min(node, int(pathNodes.size())); ++i)
             pathNodes[size_t(i)]->ActivatePathsUpToProgress(1);
         MoveAnimationNode(node, Fraction(lineProgress));

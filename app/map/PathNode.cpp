@@ -18,6 +18,19 @@ void PathNodeAnimated::Fields(Archive& archive) {
     EACH_FIELD(archive, pathEndPoint);
 }
 
+// Cuts off the end of a line's segment without changing the shape of the rest.
+static void CutSegment(SplinePoint& start, SplinePoint& end, Vector2 cut, float remainingFraction) {
+    const Vector2 startHandle = start.position + start.right, endHandle = end.position + end.left;
+    const Vector2 newStartHandle = Lerp(start.position, startHandle, remainingFraction);
+    const Vector2 betweenHandles = Lerp(startHandle, endHandle, remainingFraction);
+    const Vector2 cutHandle = Lerp(newStartHandle, betweenHandles, remainingFraction);
+    start.right = start.right * remainingFraction;
+    end = {.position = cut,
+           .left = cutHandle - cut,
+           .isBroken = true,
+           .height = Lerp(start.height, end.height, remainingFraction)};
+}
+
 void PathNodeAnimated::GotoPercentOfSpline(const SplineFollowInfo& info) {
     const Spline& target = info.Spline->spline;
     const float position = info.Progress * float(target.Count() - 1); // 2.5 is halfway from point 2 to 3
@@ -33,19 +46,10 @@ void PathNodeAnimated::GotoPercentOfSpline(const SplineFollowInfo& info) {
     CopySplineUpToIndex(info, next + 1);
     if (isHeadAt(next)) return;
 
-    // Splits the last segment at the head, and keeps its first part.
-    const float part = position - float(previous);
-    SplinePoint start = target[previous];
-    const SplinePoint end = target[next];
-    const Vector2 startHandle = start.position + start.right, endHandle = end.position + end.left;
-    const Vector2 headHandle =
-        Lerp(Lerp(start.position, startHandle, part), Lerp(startHandle, endHandle, part), part);
-    start.right = start.right * part;
+    SplinePoint start = target[previous], end = target[next];
+    CutSegment(start, end, head, position - float(previous));
     pathShape->spline.Set(previous, start);
-    pathShape->spline.Set(next, {.position = head,
-                                 .left = headHandle - head,
-                                 .isBroken = true,
-                                 .height = Lerp(start.height, end.height, part)});
+    pathShape->spline.Set(next, end);
 }
 
 void PathNodeAnimated::CopyLook(const SplineRenderer& line) {

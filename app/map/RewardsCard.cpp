@@ -40,7 +40,8 @@ Routine RewardsCardBase::PresentAnimation(bool clockwise, bool forwards) {
     const Vector3 startScale = GetObject()->localScale;
     const Vector3 endScale = forwards ? startScale * PresentCardScale : startScale / PresentCardScale;
     const float startRotation = GetObject()->LocalRotation();
-    const float turn = clockwise == forwards ? PresentCardRotation : -PresentCardRotation;
+    const float forwardTurn = clockwise ? PresentCardRotation : -PresentCardRotation;
+    const float turn = forwards ? forwardTurn : -forwardTurn;
     if (forwards) SortToFront();
     float time = 0;
     while (time < PresentCardAnimationTime) {

@@ -17,7 +17,8 @@ public:
     void SetSortingOrder(int order);
     void SortToFront();
     void SortBackToInit();
-    // Brings the card forward, slightly larger and tilted, and back again.
+    // Brings the card forward, larger and turned a little, and back again. `clockwise` is how its gift leans;
+    // the card turns the other way.
     void PlayCardFocusInAnimation(bool clockwise);
     void PlayCardFocusOutAnimation(bool clockwise) {
         Start(WaitThenPresentAnimation(clockwise, /*forwards*/ false));

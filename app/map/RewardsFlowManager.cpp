@@ -162,7 +162,8 @@ Routine RewardsFlowManager::Jump() {
         co_await pathManager->AnimateLineTo(transition.pathDestination, LineCatchUpDuration,
                                             Curve::EaseInOut());
     } else {
-        const float duration = transition.Distance() * 0.15f;
+        constexpr float secondsPerStone = 0.15f;
+        const float duration = transition.Distance() * secondsPerStone;
         TaskHandle pan = Start(cameraManager->PanCameraTo(height, duration));
         co_await pathManager->AnimateLineTo(transition.pathDestination, duration, std::nullopt);
         co_await Until([pan] { return pan.IsOver(); });

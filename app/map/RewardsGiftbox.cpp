@@ -97,12 +97,13 @@ Routine RewardsGiftbox::PlayAudioClip() {
         co_return;
     }
     constexpr double focusOutTime = 0.4; // the card moves back while the name ends
-    const bool clockwise = GetObject()->Rotation() > 180;
+    constexpr double minFocusTime = 0.65;
+    const bool clockwise = GetObject()->Rotation() > 180; // how the box leans
     rewardCard->PlayCardFocusInAnimation(clockwise);
     co_await Seconds(NameDelay);
     rewardCard->PlayCharacterAnimation();
     CameraManager::I()->Say(clip);
-    co_await Seconds(std::max(clip->Length() - focusOutTime, 0.65));
+    co_await Seconds(std::max(clip->Length() - focusOutTime, minFocusTime));
     rewardCard->PlayCardFocusOutAnimation(clockwise);
     co_await Seconds(focusOutTime);
 }

@@ -63,6 +63,7 @@ std::vector<Vector2> RewardsGiftboxManager::CalculateBoxPositions(size_t count) 
 }
 
 void RewardsGiftboxManager::BuildGiftboxes(std::vector<RewardsGiftboxInfo> rewards) {
+    // Letters and characters come last, since they fly to the map after everything else is in its tab.
     const auto characters =
         std::ranges::partition(rewards, [](auto& reward) { return !reward.IsCharacter(); });
     firstCharacterIndex = size_t(characters.begin() - rewards.begin());
@@ -73,13 +74,15 @@ void RewardsGiftboxManager::BuildGiftboxes(std::vector<RewardsGiftboxInfo> rewar
         palettes.push_back(CollectionExtensions::GetRandomEntry(Palettes()));
     const std::vector<Vector2> positions = CalculateBoxPositions(rewards.size());
     for (size_t i = 0; i < rewards.size(); ++i) {
-        const float zigzag = i % 2 == 0 ? -1 : 1; // the row starts low
+        // Every other gift is higher than its neighbors and leans the other way.
+        const float zigzag = i % 2 == 0 ? -1 : 1;
         const float height = rewards.size() == 1 ? 0 : zigzag * Random::Range(0.5f, 1.25f);
         auto box = giftboxPrefab->Instantiate(GetObject());
         box->name = fmt::format("Gift {}", i + 1);
         box->localPosition = {positions[i] + Vector2{0, height}, 0};
         box->SetLocalRotation(-zigzag * Random::Range(3.f, 6.f));
         if (rewards.size() >= ScaleDownThreshold) box->localScale = box->localScale * ScaleDownFactor;
+
         giftboxes.push_back(box->Get<RewardsGiftbox>());
         const Palette palette = CollectionExtensions::PopRandomListEntry(palettes);
         const Color color = CollectionExtensions::GetRandomEntry(palette);

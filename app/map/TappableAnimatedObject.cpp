@@ -16,7 +16,7 @@ void TappableAnimatedObject::Fields(Archive& archive) {
 
 void TappableAnimatedObject::Enabled() {
     cooldownTimer = 0;
-    MainLoop::FocusChanged.RemoveAllOf(*this);
+    MainLoop::FocusChanged.RemoveAllOf(*this); // it may have been enabled before
     MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
         if (isGained && IsActive()) ResetToIdlePose();
     });

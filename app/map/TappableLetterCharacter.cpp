@@ -43,6 +43,6 @@ void TappableLetterCharacter::WaveToCamera() {
 void TappableLetterCharacter::Dance(float time, Color color) {
     animator->Play("skip", 0, time);
     tinter->Tint(color);
-    if (randomStarter) Object::Destroy(*randomStarter);
+    if (randomStarter) Object::Destroy(*randomStarter); // it would put the letters out of step
     Object::Destroy(*this);
 }
