@@ -98,7 +98,7 @@ void BooksTab::OpenBook(const Book& book, BookAvailability availability) {
     try {
         bookViewerInstance->GetBelow<BookManager>()->BuildBook(book.data->bookContents, availability);
     } catch (...) {
-        bookViewerInstance->Destroy();
+        bookViewerInstance->Destroy(); // otherwise, half a book would cover the map
         throw;
     }
     TemporaryData().LastOpenedBookNumber = book.data->id;

@@ -65,16 +65,17 @@ void GameFullscreenView::ShowGameLevelSelect(const GameListing& listing, const M
     });
 }
 
-void GameFullscreenView::Open(const GameListing& listing, Vector2 tapPosition, std::function<void()> show) {
+void GameFullscreenView::Open(const GameListing& listing, Vector2 tapPosition,
+                              std::function<void()> showContent) {
     cover = Make<MapCover>();
     Show();
     TopElement->Q("GameFullscreenContent")->SetDisplayed(false);
     levelSelect->Hide();
-    auto fill = [this, show = std::move(show), color = listing.backgroundColor] {
+    auto fillPage = [this, showContent = std::move(showContent), color = listing.backgroundColor] {
         TopElement->Style().backgroundColor = color;
-        show();
+        showContent();
     };
-    circleWipe->PlayCircleWipe(tapPosition, listing.backgroundColor, fill);
+    circleWipe->PlayCircleWipe(tapPosition, listing.backgroundColor, fillPage);
 }
 
 void GameFullscreenView::PlaySlideInAnimations() {

@@ -11,7 +11,8 @@
 
 class GameFullscreenView : public UIView {
 public:
-    explicit GameFullscreenView(Held<Element> topElement) : UIView(std::move(topElement), true) {}
+    explicit GameFullscreenView(Held<Element> topElement)
+        : UIView(std::move(topElement), /*hideOnAwake*/ true) {}
 
     // Ignored while the disc is moving, as are the back buttons.
     void ShowGameFullscreen(const GameListing& listing, const MinigameDataObjectSO& game,
@@ -26,7 +27,7 @@ protected:
 
 private:
     bool IsTransitioning() const { return !circleWipe->IsHidden(); }
-    void Open(const GameListing& listing, Vector2 tapPosition, std::function<void()> show);
+    void Open(const GameListing& listing, Vector2 tapPosition, std::function<void()> showContent);
     void PlaySlideInAnimations();
 
     Held<CircleWipeView> circleWipe;

@@ -97,7 +97,7 @@ GamesTab::Game& GamesTab::Find(const std::string& viewDataKey) {
 // --- Opening a game ---
 
 void GamesTab::OnGameCellTapped(Game& game, Vector2 tapPosition) {
-    if (!openingTask.IsOver()) return;
+    if (!openingTask.IsOver()) return; // still checking whether another game is on the device
     auto open = WhileAlive(
         *this, [this, &game, tapPosition] { openingTask = Start(OpenGameView(&game, tapPosition)); });
     const LessonLock lock = game.Lock();
@@ -151,7 +151,8 @@ Task<bool> GamesTab::FindOrFetch(Game* game) {
         game->data->downloadableSceneKey);
     game->cell->SetDownload(std::nullopt);
     if (bytes == 0) co_return true;
-    const bool canDownload = bytes > 0 && Device::I().Network() != NetworkKind::None;
+    const bool hasError = bytes < 0;
+    const bool canDownload = !hasError && Device::I().Network() != NetworkKind::None;
     if (canDownload)
         Start(DownloadGame(game));
     else

@@ -40,5 +40,6 @@ private:
     Held<Toaster> toaster;
     Held<Dialog> dialog;
     SideBarButtonType currentSideBarButtonType = SideBarButtonType::Lessons;
-    bool canSkipAhead = false, hasRoomInBar = false;
+    bool canSkipAhead = false;
+    bool hasRoomInBar = false; // for a message beside its buttons, as long as it doesn't offer books
 };

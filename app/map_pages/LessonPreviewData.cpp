@@ -8,20 +8,22 @@
 using Status = LessonPreviewStatus;
 
 LessonPreviewStatus LessonPreviewData::status() const {
-    auto child = Child();
-    const Status open = child && child->CurrentTaskIndex() > 0 ? Status::InProgress : Status::Available;
+    const auto child = Child();
+    const bool hasBegun = child && child->CurrentTaskIndex() > 0;
+    const Status statusIfOpen = hasBegun ? Status::InProgress : Status::Available;
+    const bool opensTomorrow = child && child->IsNextLessonTimelocked();
     switch (state) {
     case StoneState::AVAILABLE:
-        return open;
+        return statusIfOpen;
     case StoneState::TOMORROW: // or today, if the map has been open since yesterday
-        return child && child->IsNextLessonTimelocked() ? Status::Tomorrow : open;
+        return opensTomorrow ? Status::Tomorrow : statusIfOpen;
     case StoneState::COMPLETED:
     case StoneState::JUST_COMPLETED:
         return Status::Completed;
     case StoneState::LOCKED:
-        return isGrownupLesson ? open : Status::Locked;
+        return isGrownupLesson ? statusIfOpen : Status::Locked;
     case StoneState::FUTURE:
-        return child && child->IsNextLessonTimelocked() ? Status::Tomorrow : Status::Available;
+        return opensTomorrow ? Status::Tomorrow : Status::Available;
     case StoneState::HIDDEN:
         break;
     }

@@ -123,7 +123,7 @@ void LessonPreviewModalView::Close() {
 }
 
 Task<> LessonPreviewModalView::CloseThen(std::function<void()> action) {
-    if (buttonsDisabled) co_return;
+    if (buttonsDisabled) co_return; // another tap is already closing the card
     Hide();
     co_await Delay(AnimationDuration * 1000);
     if (!IsAlive()) co_return;

@@ -34,7 +34,7 @@ private:
     Held<SlideUnlock> slideUnlock;
     std::optional<LessonPreviewData> lessonData;
     std::vector<std::pair<Ref<Element>, std::string>> addedClasses; // for this lesson
-    bool buttonsDisabled = true;
+    bool buttonsDisabled = true;                                    // except while the card is open
     Tween animation;
     Held<MapCover> cover;
 };

@@ -16,7 +16,7 @@ void MapCover::Ended() {
     const auto scenes = LoadingScreenManager::I();
     if (scenes && scenes->IsLeavingScene()) return; // nothing returns if the map is closing
     Gone();
-    if (count > 0) return;
+    if (count > 0) return; // something has been waiting for this moment, and covers the map now
     MapTabEvents::ShowTabs(isAnimated);
     LessonMapEvents::ShowHeaderView(isAnimated);
 }

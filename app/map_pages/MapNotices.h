@@ -19,8 +19,8 @@ struct MapNotices {
     static DialogDataModel TeachersHaveNoPanel();
 
     static bool HasPendingErrorDialogs();
-    static std::optional<StartupDialog>
-    TakeStartupDialog(); // returns the first one due, which then counts as shown
+    // The first one due, which then counts as shown.
+    static std::optional<StartupDialog> TakeStartupDialog();
     // Each one appears once per app run, with a button that opens the form for the address.
     static std::optional<ToasterDataModel> TakeBouncedEmailWarning();
     static std::optional<ToasterDataModel> TakeEmailReminder(bool mayAsk); // or asks for a missing address

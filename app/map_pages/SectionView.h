@@ -7,7 +7,8 @@
 
 class SectionView : public UIView {
 public:
-    SectionView(Held<Element> topElement, MapTab tab) : UIView(std::move(topElement), true), tab(tab) {}
+    SectionView(Held<Element> topElement, MapTab tab)
+        : UIView(std::move(topElement), /*hideOnAwake*/ true), tab(tab) {}
 
     Ref<Element> Shelf() const { return TopElement->Q("InnerScrollContainer"); }
 

@@ -113,7 +113,7 @@ Routine VideosTab::ProcessDownloadQueue() {
 
 void VideosTab::OpenVideoPlayer(const Film& film) {
     CloseVideoPlayer();
-    const bool isUnlocked = !film.hasPassedGate;
+    const bool isUnlocked = !film.hasPassedGate; // if not, a grown-up opened it ahead of its lesson
     AnalyticsManager::I().VideoOpen({film.Name(), VideoLocation::Library, isUnlocked});
     LessonMapEvents::OpeningVideoWatching();
     cover = Make<MapCover>(/*isAnimated*/ false);
