@@ -35,8 +35,8 @@ static void Report(LessonSurveyResponse response, LessonSurveyFollowup taken) {
 
 void LessonSurveyManager::Created() {
     ThemeManager::Follow(mainDocument);
-    rainbow = Make<RainbowTransitionView>(mainDocument->Root()->Q("RainbowTakeover"), true);
-    page = Make<LessonSurveyView>(mainDocument->Root()->Q("PageLessonSurvey"), true);
+    rainbow = Make<RainbowTransitionView>(mainDocument->Root()->Q("RainbowTakeover"), /*hideOnAwake*/ true);
+    page = Make<LessonSurveyView>(mainDocument->Root()->Q("PageLessonSurvey"), /*hideOnAwake*/ true);
 
     Events::OpeningLessonSurvey.Add(*this, [this](std::function<void()> onSurveyClosed) {
         ShowLessonSurvey(Child()->LastCompletedLessonIndex(), std::move(onSurveyClosed));
@@ -62,7 +62,7 @@ Routine LessonSurveyManager::Open(int lessonIndex, std::function<void()> onSurve
     co_await rainbow->EngageRainbowTakeover();
     page->Show();
     co_await page->Top()->TransitionsDone(LongestFade);
-    cover = Make<MapCover>(false);
+    cover = Make<MapCover>(/*isAnimated*/ false);
     Events::OpenedLessonSurvey();
 }
 
@@ -90,7 +90,8 @@ void LessonSurveyManager::OpenNextLesson() {
         Child()->ClearTimerForLessonUnlock();
         LoadingScreenManager::I()->OpenLesson(Child()->CurrentLessonIndex());
     };
-    GrownupGateSpawner::I().SpawnGrownupGate(open, GrownupGateAnalyticsDestination::LessonOpen, false);
+    GrownupGateSpawner::I().SpawnGrownupGate(open, GrownupGateAnalyticsDestination::LessonOpen,
+                                             /*fireCallbackEarly*/ false);
 }
 
 // Once the survey has closed, opens Ruzu's activity sheet without showing her on the map first.
@@ -100,7 +101,8 @@ void LessonSurveyManager::OpenActivitiesNext() {
     Events::ClosingLessonSurvey();
 }
 
-// Waits for any pending messages first.
+// While there are pending messages, this does nothing. Once they're closed, InitialStartupRevealReady calls
+// it again.
 void LessonSurveyManager::OpenActivitiesIfWanted() {
     if (!shouldOpenActivities || !page->IsHidden()) return;
     if (!TemporaryData().HasInitialStartupRevealCompleted) return;

@@ -35,6 +35,7 @@ bool LessonSurveyUtils::ShouldRecommendPlacementAssessmentTooEasy(int lessonInde
 bool LessonSurveyUtils::ShouldRecommendPlacementAssessmentTooHard() {
     const auto child = Users().CurrentChild();
     const int current = child->CurrentLessonIndex();
+    // placementLessonIndex counts from 1, so this is 0 after the lesson that the placement chose.
     const int sincePlacement = current - child->placementLessonIndex;
     const bool isSoonAfterPlacement = sincePlacement == 1 || sincePlacement == 2;
     return !Users().IsTeacher() && current >= 4 && isSoonAfterPlacement;

@@ -10,6 +10,6 @@ struct LessonSurveyUtils {
     static LessonSurveyFollowup GetFollowup(LessonSurveyResponse response, int lessonIndex);
     // True after certain lessons that introduce a lot of new material.
     static bool ShouldRecommendPlacementAssessmentTooEasy(int lessonIndex);
-    // True for the first two lessons after a placement, which may have gone too far.
+    // True for the two lessons after the one that a placement chose, since it may have gone too far.
     static bool ShouldRecommendPlacementAssessmentTooHard();
 };

@@ -22,10 +22,10 @@ void PlacementAssessmentCarouselSlide::SetVisualElements() {
 }
 
 void PlacementAssessmentCarouselSlide::RegisterButtonCallbacks() {
-    WhenTapped(TopElement->Q("LeftButton"), [this] { Events::OpenEndScreen(index, false); });
+    WhenTapped(TopElement->Q("LeftButton"), [this] { Events::OpenEndScreen(index, /*didAnswerYes*/ false); });
     WhenTapped(TopElement->Q("RightButton"), [this] {
         if (isEndSlide)
-            Events::OpenEndScreen(index, true);
+            Events::OpenEndScreen(index, /*didAnswerYes*/ true);
         else
             Events::GotoNextMainSlide();
     });

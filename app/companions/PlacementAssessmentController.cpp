@@ -8,10 +8,11 @@
 void PlacementAssessmentController::InstantiateViews() {
     const auto questions = RootElement->Q("PlacementAssessmentSlides");
     const auto result = RootElement->Q("PlacementAssessmentComplete");
-    intro = Make<PlacementAssessmentIntroView>(RootElement->Q("PlacementAssessmentIntro"), true);
+    intro =
+        Make<PlacementAssessmentIntroView>(RootElement->Q("PlacementAssessmentIntro"), /*hideOnAwake*/ true);
     main = Make<PlacementAssessmentMainView>(questions);
     mainCarousel = Make<PlacementAssessmentMainCarouselView>(questions->Q("Carousel"));
-    endScreen = Make<PlacementAssessmentEndScreenView>(result, true);
+    endScreen = Make<PlacementAssessmentEndScreenView>(result, /*hideOnAwake*/ true);
     endScreenCarousel = Make<PlacementAssessmentEndScreenCarouselView>(result->Q("Carousel"));
     dialog = Make<Dialog>(RootElement->Q("Dialog"));
 }
@@ -35,7 +36,7 @@ void PlacementAssessmentController::OpenEndScreen(const std::vector<SlideTexts>&
     endScreenCarousel->SetHeaderText(direction, childName, placedLessonNumber);
     endScreenCarousel->SetSlideText(texts, childName, gender);
     endScreenCarousel->SetEndButtonTexts(curLessonNumber, placedLessonNumber, direction);
-    endScreenCarousel->ShowSlide(0, true);
+    endScreenCarousel->ShowSlide(0, /*skipToSlide*/ true);
     endScreen->Show();
 }
 

@@ -36,14 +36,14 @@ void PlacementAssessmentEndScreenCarouselView::SetVisualElements() {
     headerTemplate = TopElement->Q<Label>("HeaderText")->Text();
     stayTemplate = stayButton->Q<Label>("ButtonText")->Text();
     skipTemplate = skipButton->Q<Label>("ButtonText")->Text();
-    ShowSlide(0, true);
+    ShowSlide(0, /*skipToSlide*/ true);
 }
 
 void PlacementAssessmentEndScreenCarouselView::RegisterButtonCallbacks() {
     nextButton->Clicked.Add(*this, [this] { ShowNextSlide(); });
     stayButton->Clicked.Add(*this, [this] { RejectPlacement(); });
     skipButton->Clicked.Add(*this, [this] { AcceptPlacement(); });
-    FtueEvents::BottomDotClicked.Add(*this, [this](int index) { ShowSlide(index, false); });
+    FtueEvents::BottomDotClicked.Add(*this, [this](int index) { ShowSlide(index, /*skipToSlide*/ false); });
     Events::EndScreenBackButtonPressed.Add(*this, [this] { HandleBackButtonPressed(); });
 
     swipe = Make<CarouselSwipe>(CarouselItemContainer, [this] {
@@ -117,7 +117,7 @@ void PlacementAssessmentEndScreenCarouselView::HandleBackButtonPressed() {
 // --- The decision, which can be made only once ---
 
 void PlacementAssessmentEndScreenCarouselView::AcceptPlacement() {
-    if (!changesLesson) return RejectPlacement();
+    if (!changesLesson) return RejectPlacement(); // the child stays at the same lesson either way
     for (auto& button : {nextButton, stayButton, skipButton}) button->SetEnabled(false);
     Events::AcceptPlacement();
 }

@@ -17,7 +17,8 @@ public:
 
 protected:
     void InstantiateViews() override {
-        intro = Make<PlacementAssessmentIntroView>(RootElement->Q("PlacementAssessmentIntro"), true);
+        intro = Make<PlacementAssessmentIntroView>(RootElement->Q("PlacementAssessmentIntro"),
+                                                   /*hideOnAwake*/ true);
     }
 
 private:

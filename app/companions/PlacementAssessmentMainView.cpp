@@ -29,7 +29,7 @@ void PlacementAssessmentMainCarouselView::BuildCarouselItems(
         slide->BuildSlide(question);
         CarouselItems.push_back(slide);
     }
-    ShowSlide(0, true);
+    ShowSlide(0, /*skipToSlide*/ true);
 }
 
 void PlacementAssessmentMainCarouselView::ShowSlide(int slideIndexToShow, bool skipToSlide) {

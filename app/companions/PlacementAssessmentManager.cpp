@@ -192,7 +192,7 @@ void PlacementAssessmentManager::UpdateChildsProgressDataAndExit() {
         LessonDataManager::I()->RecordAllGameContentAsNewlyUnlocked(lesson);
 
     Users().PlaceChild(child->childsId, newLessonNumber).Forget();
-    child->SetLastOpenedLessonIndex(newLessonIndex - 1);
+    child->SetLastOpenedLessonIndex(newLessonIndex - 1); // as if the child had just done the lesson before
     Users().SaveUser();
     AnalyticsManager::I().PlacementAssessmentPlaced(newLessonNumber);
     PrefsUtil::ClearChildCompletedSuggestedActivities(child->childsId);

@@ -56,5 +56,5 @@ Task<> RuzuButtonView::HideAsync() {
     movement.Stop();
     movement = Motion::TweenTranslate(Top(), HiddenPosition, AnimationDuration);
     co_await movement.Ended();
-    if (!isVisible) Hide();
+    if (!isVisible) Hide(); // she may be on her way back up
 }

@@ -37,13 +37,14 @@ void RuzuCharacterManager::Created() {
     ThemeManager::Follow(mainDocument);
     auto root = mainDocument->Root();
     button = Make<RuzuButtonView>(root->Q("RuzuButtonContainer"));
-    transitionSkrim = Make<Veil>(root->Q("TransitionSkrim"), true);
-    introduction = Make<Veil>(root->Q("Introduction"), true);
+    transitionSkrim = Make<Veil>(root->Q("TransitionSkrim"), /*hideOnAwake*/ true);
+    introduction = Make<Veil>(root->Q("Introduction"), /*hideOnAwake*/ true);
     root->Q<Button>("CloseButton")->Clicked.Add(*this, [] { RuzuCharacterEvents::ClosingIntroduction(); });
     RegisterEvents();
 
     const bool isPlaced = std::exchange(TemporaryData().ReturnedFromPlacementAssessment, false);
     if (!Child()) return;
+    // A placement brings new cards too, but Ruzu only introduces herself after a lesson.
     hasNewCards = IsInRewardsSequence() || (isPlaced && HasSeenIntroduction());
 }
 
@@ -63,7 +64,7 @@ void RuzuCharacterManager::RegisterEvents() {
         currentTab = tab;
         // The shelf would cover the introduction, and nobody could close it.
         if (isIntroducing && tab != MapTab::Lessons) RuzuCharacterEvents::ClosingIntroduction();
-        UpdateRuzuButtonVisibility(false);
+        UpdateRuzuButtonVisibility(/*animate*/ false);
     });
     RuzuCharacterEvents::SheetOpening.Add(*this, [this] { OnSheetOpening(); });
     RuzuCharacterEvents::SheetClosed.Add(*this, [this] { OnSheetClosed(); });
@@ -78,7 +79,7 @@ void RuzuCharacterManager::Started() {
     for (auto* event : {&UserManager::UserUpdated, &UserManager::ChildChanged})
         event->Add(*this, [this] {
             FillPocket();
-            UpdateRuzuButtonVisibility(false);
+            UpdateRuzuButtonVisibility(/*animate*/ false);
         });
     FillPocket();
 }
@@ -95,6 +96,7 @@ bool RuzuCharacterManager::HasActivities() const {
 bool RuzuCharacterManager::ShouldShowRuzuButton() const { return HasActivities() && HasSeenIntroduction(); }
 
 bool RuzuCharacterManager::CanShowRuzuButton() const {
+    // The cover that hides everything else for her doesn't count.
     const bool isMapCovered = ownCover ? !ownCover->IsOnlyOne() : MapCover::IsMapCovered();
     if (currentTab != MapTab::Lessons || isMapCovered || isInSheet) return false;
     return HasActivities() && (isIntroducing || HasSeenIntroduction());
@@ -137,7 +139,7 @@ void RuzuCharacterManager::OnSheetOpening() {
     isInSheet = true;
     isIntroducing = false;
     hasNewCards = false; // the child can see the new cards now
-    UpdateRuzuButtonVisibility(true);
+    UpdateRuzuButtonVisibility(/*animate*/ true);
     ruzuWidgetBehavior->SetEnableCircle(false);
     ruzuWidgetBehavior->SetEnableCards(false);
     ruzuWidgetBehavior->SetPeekabooEnabled(false);
@@ -147,14 +149,14 @@ void RuzuCharacterManager::OnSheetOpening() {
 void RuzuCharacterManager::OnSheetClosed() {
     ruzuWidgetBehavior->SetPeekabooEnabled(true);
     isInSheet = false;
-    UpdateRuzuButtonVisibility(true);
+    UpdateRuzuButtonVisibility(/*animate*/ true);
 }
 
 // --- After a lesson ---
 
 // Clears the map for Ruzu, and restores it whatever happens.
 Routine RuzuCharacterManager::PresentActivities() {
-    isIntroducing = !HasSeenIntroduction();
+    isIntroducing = !HasSeenIntroduction(); // comes first, or CanShowRuzuButton wouldn't let her appear
     if (!CanShowRuzuButton()) {
         isIntroducing = false;
         co_return;
@@ -163,7 +165,7 @@ Routine RuzuCharacterManager::PresentActivities() {
     ownCover = cover;
     transitionSkrim->Show();
     try {
-        if (MapTabEvents::HideTabsAsync) co_await MapTabEvents::HideTabsAsync(true, {});
+        if (MapTabEvents::HideTabsAsync) co_await MapTabEvents::HideTabsAsync(/*animate*/ true, {});
         co_await RevealRuzuWithCards();
         PrefsUtil::RecordChildHasSeenSuggestedActivitiesIntro(Child()->childsId);
         if (isIntroducing) co_await Introduce(); // unless a link has opened another tab

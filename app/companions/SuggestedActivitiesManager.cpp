@@ -30,7 +30,8 @@ static Asset<BookDataObjectSO> FindBook(int number) {
 
 void SuggestedActivitiesManager::Created() {
     ThemeManager::Follow(mainDocument);
-    view = Make<SuggestedActivitiesView>(mainDocument->Root()->Q("SuggestedActivities"), true);
+    view =
+        Make<SuggestedActivitiesView>(mainDocument->Root()->Q("SuggestedActivities"), /*hideOnAwake*/ true);
     view->StarLanding.Add(*this, [this] {
         CameraManager::I()->PlayOnce(starClip);
         RuzuCharacterEvents::ClickedRuzuInteraction();
@@ -87,7 +88,7 @@ Routine SuggestedActivitiesManager::ClearSpaceForSheet() {
     RuzuCharacterEvents::SheetOpening();
     cover = Make<MapCover>();
     try {
-        if (MapTabEvents::HideTabsAsync) co_await MapTabEvents::HideTabsAsync(true, {});
+        if (MapTabEvents::HideTabsAsync) co_await MapTabEvents::HideTabsAsync(/*animate*/ true, {});
     } catch (const Cancelled&) { throw; } catch (...) {
         ReportCaughtError();
     }
@@ -133,7 +134,7 @@ void SuggestedActivitiesManager::SubscribeToCards() {
     // MapSuggestions opens the game.
     Events::ClickedSuggestedActivityGameButton.Add(*this, [this](int activityIndex, const std::string& game) {
         RememberActivity(activityIndex);
-        AnalyticsManager::I().GamePlay(game, false, GameLocation::SuggestedActivities);
+        AnalyticsManager::I().GamePlay(game, /*isLocked*/ false, GameLocation::SuggestedActivities);
     });
     Events::ClickedSuggestedActivityTaskButton.Add(*this,
                                                    [this](int activityIndex, int lessonIndex, int taskIndex) {
@@ -156,7 +157,7 @@ void SuggestedActivitiesManager::StopVoice() {
 
 std::optional<int> SuggestedActivitiesManager::MarkPendingActivityComplete() {
     const auto pending = std::exchange(TemporaryData().PendingSuggestedActivityIndex, std::nullopt);
-    const bool hasCard = pending && *pending >= 0; // if not, the child has other cards now
+    const bool hasCard = pending && *pending >= 0;
     if (hasCard) PrefsUtil::RecordChildCompletedSuggestedActivity(Child()->childsId, *pending);
     return pending;
 }

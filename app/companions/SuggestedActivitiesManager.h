@@ -24,6 +24,8 @@ private:
     void ReopenAfterActivity();
     void RememberActivity(int activityIndex);
     void StopVoice(); // stops the card's voice and the sound after it
+    // Returns the index of the activity that the child is coming back from, if any. It's -1 if she has other
+    // cards by now.
     static std::optional<int> MarkPendingActivityComplete();
     Routine ClearSpaceForSheet();
     void Fill(const std::vector<IndexedSuggestedActivity>& activities, std::optional<int> justCompletedIndex);

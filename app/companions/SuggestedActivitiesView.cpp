@@ -87,17 +87,19 @@ void SuggestedActivitiesView::SetData(const std::vector<IndexedSuggestedActivity
     itemContainer->Clear();
     for (size_t i = 0; i < activities.size(); ++i) {
         IndexedSuggestedActivity activity = activities[i];
-        auto& item = items.emplace_back(SuggestedActivitiesItem::Instantiate(itemContainer));
         // A late sync may have brought new cards, none of them completed.
         const bool isJustDone = activity.isCompleted && justCompletedIndex == activity.activityIndex;
-        if (isJustDone) activity.isCompleted = false; // its star lands now
-        item->SetData(activity, child, fallbackBook);
+        if (isJustDone) activity.isCompleted = false; // shows the card without its star, which lands below
         // Activities away from the screen come first; a gap separates them from the others.
         const bool beginsGroup = i > 0 && IsAwayFromScreen(activities[i - 1]) && !IsAwayFromScreen(activity);
+
+        auto& item = items.emplace_back(SuggestedActivitiesItem::Instantiate(itemContainer));
+        item->SetData(activity, child, fallbackBook);
         item->Top()->SetClass("activity-item--begins-group", beginsGroup);
-        if (!isJustDone) continue;
-        star = item->AnimateCompletedStar([this] { StarLanding(); });
-        ScrollToCenter(item->Top());
+        if (isJustDone) {
+            star = item->AnimateCompletedStar([this] { StarLanding(); });
+            ScrollToCenter(item->Top());
+        }
     }
     SetItemsInteractable(isOpen);
     if (!justCompletedIndex) PlayIntroAnimation();
