@@ -33,7 +33,8 @@ private:
 // Shows a spinner until everything is ready, then fades out.
 class FtuePageSettingUp : public FtueFadingPage {
 public:
-    explicit FtuePageSettingUp(Held<Element> topElement) : FtueFadingPage(std::move(topElement), true) {}
+    explicit FtuePageSettingUp(Held<Element> topElement)
+        : FtueFadingPage(std::move(topElement), /*hideOnAwake*/ true) {}
     void Show() override;
     Task<> FadeOut() override;
 };
@@ -42,7 +43,7 @@ public:
 class FtueCompletionPage : public FtueFadingPage {
 public:
     FtueCompletionPage(Held<Element> topElement, Event<>& complete)
-        : FtueFadingPage(std::move(topElement), true), Complete(complete) {}
+        : FtueFadingPage(std::move(topElement), /*hideOnAwake*/ true), Complete(complete) {}
 
 protected:
     void RegisterButtonCallbacks() override;

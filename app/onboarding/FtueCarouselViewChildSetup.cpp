@@ -13,7 +13,7 @@ void FtueCarouselViewChildSetup::AddClassJoinCodeSlides(const char* entryAnalyti
     classJoinCodeResponsePage = AddSlide("SlideInGoodHandsClassCode", responseAnalyticName);
 }
 
-void FtueCarouselViewChildSetup::ShowChildName() { ShowSlide(IndexOf(childNamePage), true); }
+void FtueCarouselViewChildSetup::ShowChildName() { ShowSlide(IndexOf(childNamePage), /*skipToSlide*/ true); }
 
 float FtueCarouselViewChildSetup::ProgressPercentage() const {
     const int slidesDone = CurrentSlideIndex() - initialPagesOmittedFromProgress;

@@ -75,7 +75,7 @@ void FtueCarouselViewOnePointTwo::RemovePagesForAddingChild() {
     genderPage->SetContentCentered();
     childNamePage->HideTipLabel();
     initialPagesOmittedFromProgress = 0;
-    ShowSlide(0, true);
+    ShowSlide(0, /*skipToSlide*/ true);
 }
 
 void FtueCarouselViewOnePointTwo::ShowEmailSkipButton() { emailPage->SetSkipButtonVisible(true); }

@@ -21,7 +21,7 @@ void FtueCarouselViewChildSetupAb::BuildCarouselItems() {
     avatarPage = AddSlide<FtuePageAvatarSelect>("SlideAvatarSelect", "avatar");
     childNamePage = AddSlide<FtuePageNameEntry>("SlideChildNameEntry", "child_name");
     AddSlide("SlideHowExciting", "child_name_response_content");
-    AddSlide<FtuePageNameEntry>("SlideYourNameEntry", "grownup_name", true);
+    AddSlide<FtuePageNameEntry>("SlideYourNameEntry", "grownup_name", /*ofGrownup*/ true);
     AddSlide<FtuePageAgeGrownupEntry>("SlideYourAgeSelect", "grownup_age");
     AddSlide<FtuePageRelationshipSelect>("SlideRelationshipSelect", "grownup_relation");
     AddSlide("SlideRootingForYou", "team_response_content");
@@ -56,7 +56,7 @@ void FtueCarouselViewChildSetupAb::RemovePagesForAddingChild() {
                   childNamePage});
     ShowCarouselItem(classJoinCodeSelectPage, 0);
     initialPagesOmittedFromProgress = 0;
-    ShowSlide(0, true);
+    ShowSlide(0, /*skipToSlide*/ true);
 }
 
 void FtueCarouselViewFinalizeAb::BuildCarouselItems() {

@@ -8,13 +8,14 @@ using enum FtueStepAb;
 void FtueFlowControllerAb::InstantiateViews() {
     FtueFlowControllerBase::InstantiateViews();
     childSetupCarousel = Make<FtueCarouselViewChildSetupAb>(RootElement->Q("SetupCarousel"), answers);
-    finalizeCarousel = Make<FtueCarouselViewFinalizeAb>(RootElement->Q("FinalizeCarousel"), answers, true);
-    personalizingPage = Make<FtuePagePersonalizing>(RootElement->Q("Personalizing"), true);
+    finalizeCarousel =
+        Make<FtueCarouselViewFinalizeAb>(RootElement->Q("FinalizeCarousel"), answers, /*hideOnAwake*/ true);
+    personalizingPage = Make<FtuePagePersonalizing>(RootElement->Q("Personalizing"), /*hideOnAwake*/ true);
     firstBookPage =
         Make<FtueCompletionPage>(RootElement->Q("SettingUpProfile"), FtueEvents::FirstBookComplete);
     readingCertificatePage = Make<FtueCompletionPage>(RootElement->Q("ReadingCertificate"),
                                                       FtueEvents::ReadingCertificateComplete);
-    childSetupCarousel->ShowSlide(0, true);
+    childSetupCarousel->ShowSlide(0, /*skipToSlide*/ true);
 }
 
 void FtueFlowControllerAb::RegisterEventListeners() {

@@ -18,8 +18,10 @@ void FtueFlowControllerBase::Initialize() {
 
 void FtueFlowControllerBase::InstantiateViews() {
     ProfileCreation = Make<FtueBackgroundGroupView>(RootElement->Q("ProfileCreation"));
-    ProfileCompletion = Make<FtueBackgroundGroupView>(RootElement->Q("ProfileCompletion"), true);
-    TransitionDark = Make<FtueBackgroundGroupView>(RootElement->Q("TransitionBackgroundDark"), true);
+    ProfileCompletion =
+        Make<FtueBackgroundGroupView>(RootElement->Q("ProfileCompletion"), /*hideOnAwake*/ true);
+    TransitionDark =
+        Make<FtueBackgroundGroupView>(RootElement->Q("TransitionBackgroundDark"), /*hideOnAwake*/ true);
     TransitionWhite = Make<FtueBackgroundGroupView>(RootElement->Q("TransitionBackgroundWhite"));
     StarParticles = Make<FtueFullscreenParticleView>(RootElement->Q("StarParticles"));
     ConfettiParticles = Make<FtueFullscreenParticleView>(RootElement->Q("ConfettiParticles"));
@@ -27,7 +29,7 @@ void FtueFlowControllerBase::InstantiateViews() {
     progressBar = Make<FtueProgressBar>(RootElement->Q("ProgressBar"));
     profileCreationSafeArea = Make<FtueSafeAreaTopChecker>(ProfileCreation->Top()->Q("SafeArea"));
     BackButton = Make<FtueCarouselButton>(RootElement->Q("ButtonIcon"), FtueEvents::BackButtonPressed);
-    ExitButton = Make<FtueCarouselExitButton>(RootElement->Q("ButtonExit"), true);
+    ExitButton = Make<FtueCarouselExitButton>(RootElement->Q("ButtonExit"), /*hideOnAwake*/ true);
     dialog = Make<Dialog>(RootElement->Q("Dialog"));
     confirmPage = Make<FtuePageConfirm>(RootElement->Q("Confirm"));
 }
@@ -47,7 +49,7 @@ void FtueFlowControllerBase::SetupForAddingChild() {
 }
 
 void FtueFlowControllerBase::GotoWebAccountFlow() {
-    ChildSlides()->ShowSlide(1, false);
+    ChildSlides()->ShowSlide(1, /*skipToSlide*/ false);
     UpdateChrome();
 }
 
@@ -125,7 +127,7 @@ Task<> FtueFlowControllerBase::ShowLastSlides(Held<FtueCarouselViewBase> lastSli
     RequestAnalytics();
     previousSlides->Hide();
     lastSlides->Show();
-    lastSlides->ShowSlide(0, true);
+    lastSlides->ShowSlide(0, /*skipToSlide*/ true);
     UpdateChrome();
     co_await ShowSlidesAgain();
 }

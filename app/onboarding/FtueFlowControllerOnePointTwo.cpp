@@ -6,8 +6,8 @@
 void FtueFlowControllerOnePointTwo::InstantiateViews() {
     FtueFlowControllerBase::InstantiateViews();
     carousel = Make<FtueCarouselViewOnePointTwo>(RootElement->Q("SetupCarousel"), answers, responsePages);
-    readingPlanPage = Make<FtueSlideReadingPlan>(RootElement->Q("SlideReadingPlan"), true);
-    carousel->ShowSlide(0, true);
+    readingPlanPage = Make<FtueSlideReadingPlan>(RootElement->Q("SlideReadingPlan"), /*hideOnAwake*/ true);
+    carousel->ShowSlide(0, /*skipToSlide*/ true);
 }
 
 void FtueFlowControllerOnePointTwo::RegisterEventListeners() {
@@ -31,7 +31,7 @@ void FtueFlowControllerOnePointTwo::SetupForFinishingChildName(
 // --- Moving forward ---
 
 void FtueFlowControllerOnePointTwo::HandleContinueButtonPressed() {
-    if (isFinalizing) {
+    if (isFinalizing) { // the button below the reading plan, which comes last
         FtueEvents::FtueComplete();
         return FtueEvents::AudioRequested(UIAudioManagerClip::NavigateForward, 1);
     }
@@ -59,6 +59,7 @@ Task<> FtueFlowControllerOnePointTwo::Finalize(Held<UIView> page) {
 // --- The top bar ---
 
 float FtueFlowControllerOnePointTwo::Progress() const {
+    // For new families, the bar is full as soon as the last slide appears.
     const int slides = IsFirstTime ? carousel->TotalSlides() - 1 : carousel->TotalSlides();
     return float(QuestionsDone()) / float(slides);
 }
@@ -71,7 +72,7 @@ bool FtueFlowControllerOnePointTwo::ShowsTopBar() const {
 }
 void FtueFlowControllerOnePointTwo::UpdateChrome() {
     FtueFlowControllerBase::UpdateChrome();
-    if (carousel->IsPersonalizing()) topBar->HideLeft(true).Forget();
+    if (carousel->IsPersonalizing()) topBar->HideLeft(/*resetToRightAfter*/ true).Forget();
 }
 
 // --- Analytics ---

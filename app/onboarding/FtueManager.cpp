@@ -134,8 +134,8 @@ void FtueManager::PrepareFilm() {
 }
 
 void FtueManager::HandleDeviceRotated() {
-    flowController->SetFullscreenRenderTextures(starCamera->GetRenderTexture(true),
-                                                confettiCamera->GetRenderTexture(true));
+    flowController->SetFullscreenRenderTextures(starCamera->GetRenderTexture(/*forceNewTexture*/ true),
+                                                confettiCamera->GetRenderTexture(/*forceNewTexture*/ true));
     flowController->HandleDeviceRotated();
 }
 
@@ -155,14 +155,14 @@ void FtueManager::OpenLoginFromLink() {
     else if (teacherError)
         loginManager->ShowDeeplinkLoginError(email, Teacher, *teacherError);
     else if (isTeacher)
-        loginManager->SkipToTeacherPinEntry(email, false);
+        loginManager->SkipToTeacherPinEntry(email, /*shouldLogoutOnBack*/ false);
     else if (grownup.IsSignupCompleteTeacher())
-        loginManager->SkipToTeacherPinEntry(grownup.emailAddr, true);
+        loginManager->SkipToTeacherPinEntry(grownup.emailAddr, /*shouldLogoutOnBack*/ true);
 }
 
 static void OpenBehindGate(const char* address, GrownupGateAnalyticsDestination destination) {
     const auto open = [address] { Device::I().OpenUrl(address); };
-    GrownupGateSpawner::I().SpawnGrownupGate(open, destination, false);
+    GrownupGateSpawner::I().SpawnGrownupGate(open, destination, /*fireCallbackEarly*/ false);
 }
 
 void FtueManager::ListenToSlides() {

@@ -27,7 +27,7 @@ void FtuePageMotivationMultipleChoice::SetVisualElements() {
     for (auto& [button, reason] : Offered) reasons.push_back(reason);
     auto shuffled = Offered;
     CollectionExtensions::Shuffle(shuffled);
-    for (auto& offer : shuffled) offer.button->BringToFront();
+    for (auto& offer : shuffled) offer.button->BringToFront(); // which puts it last in the list
     TopElement->Q("ButtonElse")->BringToFront();
     FtueEvents::MotivationOrderSet(reasons);
 }

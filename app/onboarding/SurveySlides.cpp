@@ -89,7 +89,10 @@ void FtueSlideYouTeachSurvey::RegisterButtonCallbacks() {
     FtueEvents::AgeEntered.Add(*this, [this](const std::string& age) { SetChildAge(age); });
 }
 void FtueSlideYouTeachSurvey::SetChildAge(const std::string& age) {
-    Toggles.at(2)->GetLabel()->SetText(age < "5" ? "Reassured knowing my child is ready for school"
+    // Ages such as "4.5" can be compared as text, since none is 10 or more.
+    const bool isPreschooler = age < "5";
+    const auto& reassured = Toggles.at(2);
+    reassured->GetLabel()->SetText(isPreschooler ? "Reassured knowing my child is ready for school"
                                                  : "Reassured knowing my child reads at their grade level");
 }
 std::vector<std::string> FtueSlideYouTeachSurvey::AnalyticValues() const {
@@ -146,7 +149,7 @@ void FtuePageMotivationSurvey::SetVisualElements() {
     if (toggles.size() != questions.size())
         Log::Error("Warning - not all motivation questions are accounted for in FtuePageMotivationSurvey.");
     CollectionExtensions::Shuffle(toggles);
-    for (auto& toggle : toggles) toggle->BringToFront();
+    for (auto& toggle : toggles) toggle->BringToFront(); // which puts it last in the list
     FtueEvents::MotivationOrderSet(questions);
 }
 
