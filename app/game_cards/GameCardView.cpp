@@ -82,9 +82,9 @@ class VavoroVazurAnimationView : public GameCardView {
     using GameCardView::GameCardView;
 
     void Begin() override {
-        StartSwing(Part("VavoroVazur"), Motion::Horizontal, {3, 7});
-        StartSwing(Part("VavoroVazur"), Motion::Vertical, {2, 5, 1.5});
-        StartSwing(Part("FaceContainer"), Motion::Vertical, {4, 4});
+        StartSwing(Part("VavoroVazur"), Motion::Horizontal, {.amount = 3, .seconds = 7});
+        StartSwing(Part("VavoroVazur"), Motion::Vertical, {.amount = 2, .seconds = 5, .start = 1.5});
+        StartSwing(Part("FaceContainer"), Motion::Vertical, {.amount = 4, .seconds = 4});
         auto moveMouthInCircle = [mouth = Part("MouthContainer")](float angle) {
             constexpr float radius = 1.5f;
             mouth->SetOffset({radius * std::sin(angle), radius - radius * std::cos(angle), 0});
@@ -94,7 +94,9 @@ class VavoroVazurAnimationView : public GameCardView {
                           .SetEase(InOutSine))
                 .Wait(3)
                 .SetLoops(Tween::Endless));
-        RepeatBriefChange({2, 5}, 0.15, [this](bool isShut) {
+        constexpr Range pauseBetweenBlinks{2, 5};
+        constexpr double blinkDuration = 0.15;
+        RepeatBriefChange(pauseBetweenBlinks, blinkDuration, [this](bool isShut) {
             for (const char* eye : {"LeftEye", "RightEye"}) {
                 Part(eye)->SetDisplayed(!isShut);
                 Part(std::string(eye) + "Blink")->SetDisplayed(isShut);
@@ -108,13 +110,18 @@ class PartyTimeAnimationView : public GameCardView {
     using GameCardView::GameCardView;
 
     void Begin() override {
-        StartSwing(Part("BalloonLeft"), Motion::Vertical, {3, 1.8}, InOutQuad);
-        StartSwing(Part("BalloonRight"), Motion::Vertical, {4, 2.2, 0.7}, InOutQuad);
-        StartSwing(Part("BalloonBottom"), Motion::Vertical, {2.5f, 2, 1.3}, InOutQuad);
-        StartSwing(Part("FloatingCharacter"), Motion::Vertical, {3.5f, 2.4, 0.4}, InOutQuad);
-        RepeatBriefChange({2, 4}, 0.75, [face = Part("FloatingCharacter")->Q("Face")](bool isSquinting) {
-            SetFaceClass(face, isSquinting ? Squint : Default);
-        });
+        StartSwing(Part("BalloonLeft"), Motion::Vertical, {.amount = 3, .seconds = 1.8}, InOutQuad);
+        StartSwing(Part("BalloonRight"), Motion::Vertical, {.amount = 4, .seconds = 2.2, .start = 0.7},
+                   InOutQuad);
+        StartSwing(Part("BalloonBottom"), Motion::Vertical, {.amount = 2.5f, .seconds = 2, .start = 1.3},
+                   InOutQuad);
+        StartSwing(Part("FloatingCharacter"), Motion::Vertical,
+                   {.amount = 3.5f, .seconds = 2.4, .start = 0.4}, InOutQuad);
+        const auto face = Part("FloatingCharacter")->Q("Face");
+        constexpr Range pauseBetweenSquints{2, 4};
+        constexpr double squintDuration = 0.75;
+        RepeatBriefChange(pauseBetweenSquints, squintDuration,
+                          [face](bool isSquinting) { SetFaceClass(face, isSquinting ? Squint : Default); });
         HideAndSeek(Part("HidingCharacter"));
     }
 
@@ -157,7 +164,8 @@ class DozuzAvivuAnimationView : public GameCardView {
 
     void Begin() override {
         constexpr double interval = 0.2, litDuration = 0.5;
-        constexpr float angle = 55.7f * std::numbers::pi_v<float> / 180, distance = 8;
+        constexpr float angle = 55.7f * std::numbers::pi_v<float> / 180; // from straight up towards the left
+        constexpr float distance = 8;                                    // in points
         auto fly = [ship = Part("SpaceShip")](float progress) {
             ship->SetOffset(
                 {-std::sin(angle) * distance * progress, -std::cos(angle) * distance * progress, 0});

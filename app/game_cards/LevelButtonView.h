@@ -7,7 +7,8 @@
 class LevelButtonView : public TappableView {
 public:
     // When pressed, it keeps its size but moves down by 2 points.
-    explicit LevelButtonView(Held<Element> topElement) : TappableView(std::move(topElement), false, 1, 2) {}
+    explicit LevelButtonView(Held<Element> topElement)
+        : TappableView(std::move(topElement), /*hideOnAwake*/ false, 1, 2) {}
 
     void SetData(int levelIndex, const GameLevelInfo& info, bool shouldAnimateStar);
 

@@ -65,5 +65,5 @@ void LevelSelectView::CenterOnLevel(int index) {
         centering.Cancel();
     };
     centering.Cancel();
-    centering = TopElement->ScheduleEvery(*this, 0, center);
+    centering = TopElement->ScheduleEvery(*this, 0, center); // every frame, until it succeeds
 }

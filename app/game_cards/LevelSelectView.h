@@ -1,7 +1,7 @@
 // LevelSelectView: the page where a child chooses a level of a game, below the game's card. It reports taps
 // through GameLevelSelectEvents.
 //
-//     levels = Make<LevelSelectView>(page->Q("PageGameLevelSelect"), true);
+//     levels = Make<LevelSelectView>(page->Q("PageGameLevelSelect"), /*hideOnAwake*/ true);
 //     levels->SetHeaderData("Word Building");
 //     levels->SetLevels(GameLevelInfo::BuildFromCurriculum(*curriculum, MinigameType::WordBuilding));
 //     levels->CenterOnLevel(12);
