@@ -115,11 +115,6 @@ static void OpenDisplay(const AppOptions& options) {
     }
 }
 
-static void SeedRandomNumbers(const AppOptions& options) {
-    const uint64_t defaultSeed = options.headless ? 1 : uint64_t(Clock::UnixMilliseconds());
-    Random::Seed(options.seed.value_or(defaultSeed));
-}
-
 static void OpenContent(const AppOptions& options) {
     Resources::SetFolder(options.ContentFolder());
     Font::Load(Resources::Folder() / "Fonts");
@@ -143,7 +138,8 @@ App::App(const AppOptions& options) {
     OpenDataFolder(options);
     OpenDisplay(options);
     SoundOutput::Prepare();
-    SeedRandomNumbers(options);
+    const uint64_t defaultSeed = options.headless ? 1 : uint64_t(Clock::UnixMilliseconds());
+    Random::Seed(options.seed.value_or(defaultSeed));
     OpenContent(options);
     Device::launchLink = options.link;
     Device::isDevelopmentBuild = !options.IsRelease();
