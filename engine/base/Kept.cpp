@@ -7,13 +7,13 @@
 
 Kept::~Kept() {
     End();
-    if (life) life->RemoveRef();
+    if (aliveFlag) aliveFlag->RemoveRef();
 }
 
 void Kept::End() {
     if (!isAlive) return;
     isAlive = false;
-    if (life) life->isAlive = false;
+    if (aliveFlag) aliveFlag->isAlive = false;
     Guarded([this] { Ended(); }); // catches errors, since the destructor calls this function, too
 }
 
@@ -28,14 +28,14 @@ void Kept::RemoveUse() {
     if (uses == 0) delete this;
 }
 
-Life* Life::Of(const Kept* object) {
+AliveFlag* AliveFlag::FindOrCreate(const Kept* object) {
     if (!object) return nullptr;
     Kept* kept = const_cast<Kept*>(object);
-    if (!kept->life) {
-        kept->life = new Life;
-        kept->life->isAlive = kept->isAlive; // it may have ended before anything referred to it
+    if (!kept->aliveFlag) {
+        kept->aliveFlag = new AliveFlag;
+        kept->aliveFlag->isAlive = kept->isAlive; // it may have ended before anything referred to it
     }
-    return kept->life;
+    return kept->aliveFlag;
 }
 
 void ThrowMissing(std::string_view type) {

@@ -36,7 +36,7 @@ protected:
 private:
     template <class T> friend class Held;
     template <class T> friend class Ref;
-    friend class Life;
+    friend class AliveFlag;
     friend class Use;
 
     void AddHolder() {
@@ -46,16 +46,17 @@ private:
     void RemoveHolder();
     void RemoveUse();
 
-    class Life* life = nullptr; // set by the first Ref
-    int uses = 1;               // holders and running tasks, including the creator
+    class AliveFlag* aliveFlag = nullptr; // set by the first Ref
+    int uses = 1;                         // holders and running tasks, including the creator
     int holders = 1;
     bool isAlive = true;
 };
 
-// State an object shares with the Refs to it. It outlives the object as long as any Ref remains.
-class Life {
+// Whether an object is alive. The object shares this with all Refs to it, and it stays until the last of them
+// is gone, so that they can still ask.
+class AliveFlag {
 public:
-    static Life* Of(const Kept* object);
+    static AliveFlag* FindOrCreate(const Kept* object); // null for no object
     void AddRef() { ++refs; }
     void RemoveRef() {
         --refs;
@@ -65,7 +66,7 @@ public:
 
 private:
     friend class Kept;
-    int refs = 1;
+    int refs = 1; // the first is the object itself
     bool isAlive = true;
 };
 
@@ -74,27 +75,27 @@ private:
 class Owner {
 public:
     Owner() = default;
-    Owner(const Kept* owner) : life(Life::Of(owner)) {
-        if (life) life->AddRef();
+    Owner(const Kept* owner) : aliveFlag(AliveFlag::FindOrCreate(owner)) {
+        if (aliveFlag) aliveFlag->AddRef();
     }
     Owner(const Kept& owner) : Owner(&owner) {}
-    Owner(const Owner& o) : life(o.life) {
-        if (life) life->AddRef();
+    Owner(const Owner& o) : aliveFlag(o.aliveFlag) {
+        if (aliveFlag) aliveFlag->AddRef();
     }
-    Owner(Owner&& o) noexcept : life(std::exchange(o.life, nullptr)) {}
+    Owner(Owner&& o) noexcept : aliveFlag(std::exchange(o.aliveFlag, nullptr)) {}
     Owner& operator=(Owner o) noexcept {
-        std::swap(life, o.life);
+        std::swap(aliveFlag, o.aliveFlag);
         return *this;
     }
     ~Owner() {
-        if (life) life->RemoveRef();
+        if (aliveFlag) aliveFlag->RemoveRef();
     }
 
-    bool IsGone() const { return life && !life->IsAlive(); }
-    bool operator==(const Owner& o) const { return life == o.life; }
+    bool IsGone() const { return aliveFlag && !aliveFlag->IsAlive(); }
+    bool operator==(const Owner& o) const { return aliveFlag == o.aliveFlag; }
 
 private:
-    Life* life = nullptr;
+    AliveFlag* aliveFlag = nullptr;
 };
 
 // Keeps an object in memory, but not alive. Running tasks use it to hold on to `this`.
@@ -205,7 +206,7 @@ private:
     template <class U> friend U& Single();
 
     template <class... A> static Held Construct(A&&... arguments) {
-        Held made;
+        Held made; // without AddHolder, since a new object already counts its creator
         made.object = new T(std::forward<A>(arguments)...);
         made.kept = made.object;
         return made;

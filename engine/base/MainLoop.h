@@ -55,7 +55,7 @@ private:
     static inline Step currentStep = Step::Outside;
     static inline bool isQuitting = false, isClosing = false;
     static inline int frameRate = 60;
-    static inline double fixedTimeLeft = 0;
+    static inline double fixedTimeLeft = 0; // time that has passed, but not yet in fixed steps
 };
 
 // Work that a room does in a step, declared where it's implemented. Within a step, lower orders run first.

@@ -1,7 +1,7 @@
 // SmoothingFactor: the fraction of the remaining distance to cover in this frame, so that movement slows down
 // as it arrives, at any frame rate.
 //
-//     place = Lerp(place, goal, SmoothingFactor(4));
+//     position = Lerp(position, goal, SmoothingFactor(4));
 #pragma once
 
 #include "engine/base/Clock.h"

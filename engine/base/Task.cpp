@@ -23,7 +23,7 @@ static TaskState::Outcome OutcomeOf(const std::exception_ptr& error) {
 
 void TaskState::Finish() {
     outcome = OutcomeOf(error);
-    running.End();
+    running.End(); // the object whose method this was may now be freed
     for (const Awaiter& awaiter : std::exchange(awaiters, {})) awaiter.handle.resume();
     RemoveHandle(); // this may free the coroutine's frame
 }
