@@ -73,8 +73,9 @@ std::vector<Bundle::File> ParseFiles(std::string_view content) {
     std::vector<Bundle::File> files;
     while (!content.empty()) {
         const std::string_view path = TakeLine(content);
+        const std::string_view lengthLine = TakeLine(content);
         int64_t length = 0;
-        ParseNumber(TakeLine(content), length);
+        ParseNumber(lengthLine, length);
         const std::string_view bytes = content.substr(0, size_t(length));
         content.remove_prefix(bytes.size());
         files.push_back({path, bytes});
@@ -115,7 +116,8 @@ OpenBundle current;
 const Bundle::File* FindFile(std::string_view path) {
     const auto& files = current.Files();
     const auto file = std::ranges::lower_bound(files, path, {}, &Bundle::File::path);
-    return file != files.end() && file->path == path ? &*file : nullptr;
+    const bool exists = file != files.end() && file->path == path;
+    return exists ? &*file : nullptr;
 }
 
 } // namespace
@@ -134,8 +136,8 @@ void Bundle::Write(const fs::path& folder) {
 }
 
 void Bundle::Remove(const fs::path& folder) {
-    std::error_code isMissing;
-    fs::remove(BundleIn(folder), isMissing);
+    std::error_code ignored; // there may be none
+    fs::remove(BundleIn(folder), ignored);
 }
 
 bool Bundle::IsWholeIn(const fs::path& folder) { return !ReadBundle(folder).empty(); }

@@ -37,8 +37,8 @@ std::vector<std::string> PathsIn(const fs::path& folder) {
         for (auto& file : Bundle::Files()) paths.emplace_back(file.path);
         return paths;
     }
-    std::error_code isMissing;
-    for (auto& entry : fs::recursive_directory_iterator(folder, isMissing))
+    std::error_code ignored; // the folder may be missing
+    for (auto& entry : fs::recursive_directory_iterator(folder, ignored))
         paths.push_back(entry.path().lexically_relative(folder).generic_string());
     return paths;
 }
@@ -99,8 +99,8 @@ std::vector<std::string> Resources::NamesIn(const std::string& folder) {
             for (const fs::path file : Bundle::NamesIn(folder)) names.insert(file.stem());
             continue;
         }
-        std::error_code isMissing;
-        for (auto& entry : fs::directory_iterator(parent / folder, isMissing))
+        std::error_code ignored; // the folder may be missing
+        for (auto& entry : fs::directory_iterator(parent / folder, ignored))
             if (entry.is_regular_file()) names.insert(entry.path().stem());
     }
     return {names.begin(), names.end()};

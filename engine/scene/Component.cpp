@@ -4,7 +4,8 @@
 #include <typeinfo>
 
 std::string Component::KindName() const {
-    return Replace(Replace(TypeName(typeid(*this)), "(anonymous namespace)::", ""), "::", ".");
+    const std::string name = Replace(TypeName(typeid(*this)), "(anonymous namespace)::", "");
+    return Replace(name, "::", ".");
 }
 
 static uint64_t lastSerial = 0;

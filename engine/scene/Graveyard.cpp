@@ -5,7 +5,8 @@
 static std::vector<Held<Object>> objects;
 static std::vector<Held<Component>> components;
 
-static const StepHook hook(Step::Cleanup, &Graveyard::Empty, -1);
+static constexpr int BeforeNewScenes = -1;
+static const StepHook emptying(Step::Cleanup, &Graveyard::Empty, BeforeNewScenes);
 
 void Graveyard::Bury(Held<Object> object) { objects.push_back(std::move(object)); }
 void Graveyard::Bury(Held<Component> component) { components.push_back(std::move(component)); }

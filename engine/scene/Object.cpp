@@ -154,8 +154,8 @@ void Object::SetActive(bool on) {
 bool Object::IsActive() const { return active && IsAlive() && (!parent || parent->IsActive()); }
 
 bool Object::VisitOwn(const Visitor& visitor) const {
-    for (size_t i = 0; i < components.size(); ++i)
-        if (components[i]->IsAlive() && visitor(*components[i])) return true;
+    for (auto& component : components)
+        if (component->IsAlive() && visitor(*component)) return true;
     return false;
 }
 
@@ -163,8 +163,8 @@ bool Object::VisitBelow(Among among, const Visitor& visitor) const {
     const bool isIncluded = active || among == Among::All;
     if (!IsAlive() || !isIncluded) return false;
     if (VisitOwn(visitor)) return true;
-    for (size_t i = 0; i < children.size(); ++i)
-        if (children[i]->VisitBelow(among, visitor)) return true;
+    for (auto& child : children)
+        if (child->VisitBelow(among, visitor)) return true;
     return false;
 }
 

@@ -117,6 +117,7 @@ Object* ObjectBuilder::Find(const std::string& name) const {
     return ancestor ? ancestor->Find(name.substr(slash + 1)).Get() : nullptr;
 }
 
+// Called once all objects are there, since a field may refer to any of them.
 void ObjectBuilder::ReadFields() {
     for (auto& [held, element] : pending) {
         Component& component = *held;

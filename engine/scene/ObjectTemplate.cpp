@@ -19,7 +19,7 @@ Ref<Object> ObjectTemplate::Instantiate(Vector3 position, float rotation) const 
     Held<Object> copy = Copy();
     copy->localPosition = position;
     copy->SetLocalRotation(rotation);
-    return AddToScene(copy, {});
+    return AddToScene(copy, /*parent=*/{});
 }
 
 Ref<Object> ObjectTemplate::AddToScene(const Held<Object>& copy, Ref<Object> parent) {

@@ -142,7 +142,7 @@ bool Scenes::Open(const SceneLoad::State& load) {
     }
     const auto document = ParseXml(file->Text(), file->path);
     if (!document) return false;
-    if (!load.keepsOthers) UnloadAll();
+    if (!load.keepsOthers) UnloadAll(); // only now: if the new scene is broken, the old ones stay
     loaded.push_back(std::make_unique<Scene>());
     Scene& scene = *loaded.back();
     scene.name = load.name;
