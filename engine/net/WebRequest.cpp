@@ -54,7 +54,7 @@ private:
     int64_t StatusCode() const;
     std::string Details(CURLcode result) const { return *details ? details : curl_easy_strerror(result); }
 
-    int64_t spareBytes; // before the reply is too large; negative if it is
+    int64_t remainingBytes; // that the reply may still have; negative if it is too large
     std::optional<PartFile> file;
     std::string statusLine;
     CURL* curl = curl_easy_init();
@@ -62,7 +62,7 @@ private:
     char details[CURL_ERROR_SIZE] = "";
 };
 
-Transfer::Transfer(const WebRequest& request) : spareBytes(request.largestReply) {
+Transfer::Transfer(const WebRequest& request) : remainingBytes(request.largestReply) {
     if (!request.file.empty()) file.emplace(request.file);
     SetReceiver();
     SetAddress(request.url);
@@ -109,6 +109,7 @@ void Transfer::SetMethodAndBody(const WebRequest& request) {
         curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
         curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 10L);
     } else {
+        // curl doesn't copy the body, but Send keeps the request until the transfer is over.
         curl_easy_setopt(curl, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
         curl_easy_setopt(curl, CURLOPT_POSTFIELDS, request.body.c_str());
         curl_easy_setopt(curl, CURLOPT_CUSTOMREQUEST, request.method.c_str());
@@ -139,8 +140,8 @@ size_t Transfer::ReceiveHeader(const char* data, size_t, size_t size, Transfer* 
 
 size_t Transfer::ReceiveBody(const char* data, size_t, size_t size, Transfer* transfer) {
     constexpr size_t Abort = 0; // curl then reports CURLE_WRITE_ERROR
-    transfer->spareBytes -= int64_t(size);
-    if (transfer->spareBytes < 0) return Abort;
+    transfer->remainingBytes -= int64_t(size);
+    if (transfer->remainingBytes < 0) return Abort;
     if (!transfer->file) {
         transfer->reply.text.append(data, size);
         return size;
@@ -198,7 +199,7 @@ void Transfer::Fail(CURLcode error) {
 
 void Transfer::Finish(CURLcode result) {
     const bool isComplete = result == CURLE_OK;
-    const bool isTooLarge = result == CURLE_WRITE_ERROR && spareBytes < 0;
+    const bool isTooLarge = result == CURLE_WRITE_ERROR && remainingBytes < 0;
     const bool hasErrorStatus = StatusCode() >= 400;
     // The status says why, even if the server's error page is too large.
     if (hasErrorStatus && (isComplete || isTooLarge)) return End(WebOutcome::ProtocolError, statusLine);

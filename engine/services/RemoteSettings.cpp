@@ -39,7 +39,7 @@ Task<> Watch() {
         knownWriteTime = writeTime;
         std::string problem;
         try {
-            ReadFile();
+            ReadFile(); // only to see if it can be read; Fetch returns its values
         } catch (const std::exception& error) { problem = error.what(); }
         RemoteSettings::Changed(problem);
     }

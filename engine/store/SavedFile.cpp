@@ -53,7 +53,7 @@ std::vector<NewText> SavedFile::MakeChangedTexts() {
     std::vector<NewText> texts;
     for (SavedFile* file : std::vector(all)) { // makeText may add another file
         if (file->dueTime == Never) continue;
-        file->dueTime = Never;
+        file->dueTime = Never; // before makeText: if that fails, HandleError sets another time
         try {
             texts.push_back({file->path, file->makeText()});
             beingWritten.push_back(file);
