@@ -56,7 +56,7 @@ void AnimationPlayer::Advance(double seconds) {
     FollowParameters();
     for (size_t layer = 0; layer < running.size(); ++layer) {
         if (running[layer].state && !running[layer].isStopped) AdvanceLayer(layer, seconds);
-        if (!IsAlive()) return;
+        if (!IsAlive()) return; // a method called by the clip has destroyed it
     }
 }
 

@@ -127,9 +127,8 @@ double Ease::operator()(double t) const {
 
 void Field<Ease>::Visit(Archive& archive, Ease& ease) {
     if (archive.TryCopy(ease)) return;
-    bool isCurve = ease.curve != nullptr;
     // A curve is stored as an element, and any other ease as an attribute, which has no type.
-    if (archive.IsReading()) isCurve = !archive.Type().empty();
+    const bool isCurve = archive.IsReading() ? !archive.Type().empty() : ease.curve != nullptr;
     if (!isCurve) {
         ease.curve = nullptr;
         return Field<Ease::Kind>::Visit(archive, ease.kind);

@@ -63,13 +63,14 @@ void Figure::Build() {
     look = newLook.name;
     if (body) body->Destroy();
     body = newLook.parts->Instantiate(GetObject());
-    AddJoints();
+    AddJoints(); // before switches and moves change the parts, since it reads how they're drawn
 
     parameters.clear();
     for (auto& name : drawing->on) Set(name, true);
     Reset(drawing);
     EnterFirstStates();
-    if (SpriteRenderer::Prepare(*body)) FinishLoading();
+    const bool arePicturesLoaded = SpriteRenderer::Prepare(*body);
+    if (arePicturesLoaded) FinishLoading(); // otherwise, Advance checks again in each frame
 }
 
 void Figure::FinishLoading() {
@@ -243,7 +244,7 @@ void Figure::Joint::FollowTarget(float seconds) {
         shown = target;
         return;
     }
-    const float before = shown;
+    const float previouslyShown = shown;
     // When a new move takes over a part, the part keeps its old momentum for a moment.
     if (hasChangedMove) {
         hasChangedMove = false;
@@ -252,7 +253,7 @@ void Figure::Joint::FollowTarget(float seconds) {
     }
     lag = SmoothDamp(lag, 0, lagSpeed, CatchUpTime, seconds);
     shown = target + lag;
-    if (seconds > 0) speed = Difference(before, shown) / seconds;
+    if (seconds > 0) speed = Difference(previouslyShown, shown) / seconds;
 }
 
 float Figure::Joint::Difference(float from, float to) const {

@@ -31,12 +31,12 @@ Ref<Collider> Physics::At(Vector2 point, const Layers& layers) {
 }
 
 Ref<Collider> Physics::UnderScreen(Vector2 point, const Camera& camera, const Layers& layers,
-                                   float distance) {
+                                   float maxDistance) {
     const Vector3 from = camera.ScreenToWorld(point);
     const Ref<Collider> nearest = At(from.Flat(), layers);
     if (!nearest) return nullptr;
     const float depth = nearest->GetObject()->Position().z - from.z;
-    return depth <= distance ? nearest : nullptr;
+    return depth <= maxDistance ? nearest : nullptr;
 }
 
 // Makes colliders touchable.

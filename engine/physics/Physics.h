@@ -19,7 +19,7 @@ public:
     static std::vector<Ref<Collider>> Within(Vector2 worldPoint, float radius, const Layers& layers = {});
     // As seen through a camera, at most this far from it.
     static Ref<Collider> UnderScreen(Vector2 screenPoint, const Camera& camera, const Layers& layers = {},
-                                     float distance = std::numeric_limits<float>::infinity());
+                                     float maxDistance = std::numeric_limits<float>::infinity());
 
     // Whether objects on two layers, or on the same one, can touch. If not, they pass through each other
     // and no ContactHandler is told.

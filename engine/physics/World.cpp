@@ -25,6 +25,8 @@ namespace {
 constexpr float Gravity = 9.81f;
 constexpr float TurningDrag = 0.05f; // the fraction of its spin a body loses per second
 
+constexpr int OnlyChild = 0; // Box2D's index for the single part of a circle or polygon
+
 b2Vec2 ToB2(Vector2 vector) { return {vector.x, vector.y}; }
 Vector2 FromB2(b2Vec2 vector) { return {vector.x, vector.y}; }
 
@@ -59,7 +61,7 @@ template <class F> void FindAround(const b2World& world, const b2Fixture& fixtur
         }
         F& found;
     } query(found);
-    world.QueryAABB(&query, fixture.GetAABB(0));
+    world.QueryAABB(&query, fixture.GetAABB(OnlyChild));
 }
 
 } // namespace
@@ -261,7 +263,7 @@ World::BodiesByObject World::ReadBodies() {
 }
 
 void World::ReadColliders(const BodiesByObject& bodiesByObject) {
-    // Without bodies or contact handlers, colliders only handle touches, which need no world.
+    // Without bodies or contact handlers, colliders are only there for fingers, which need no world.
     if (Body::all.empty() && ContactHandler::count == 0) return;
     for (Collider* component : Collider::active) {
         SimulatedCollider& collider = colliders[component->serial];
@@ -389,7 +391,7 @@ void World::UpdateBody(SimulatedBody& body) {
     UpdateKind(boxBody, component);
     UpdateGravity(boxBody, component);
     UpdateMass(boxBody, component);
-    if (component.inertia == 0) component.spin = 0;
+    if (component.inertia == 0) component.spin = 0; // it stays upright
     UpdateVelocity(boxBody, component);
     ApplyForces(boxBody, component);
     UpdateHinge(body);
@@ -487,8 +489,8 @@ void World::AddNonDynamicTouches(std::vector<Touches::Pair>& pairs, b2Fixture& f
         if (&other <= &fixture) return; // itself, or a pair that's found from the other side
         if (IsDynamic(other) || !ShouldCollide(&fixture, &other)) return;
         const bool isTouching =
-            b2TestOverlap(fixture.GetShape(), 0, other.GetShape(), 0, fixture.GetBody()->GetTransform(),
-                          other.GetBody()->GetTransform());
+            b2TestOverlap(fixture.GetShape(), OnlyChild, other.GetShape(), OnlyChild,
+                          fixture.GetBody()->GetTransform(), other.GetBody()->GetTransform());
         if (isTouching) pairs.push_back(PairOf(ColliderOf(fixture), ColliderOf(other)));
     });
 }
@@ -499,6 +501,7 @@ Touches::Pair World::PairOf(const SimulatedCollider& one, const SimulatedCollide
     return {otherSide, side};
 }
 
-static const StepHook begin(Step::Fixed, [] { World::I().BeginStep(); }, -1);
-static const StepHook advance(Step::Fixed, [] { World::I().Advance(); }, 1);
-static const StepHook show(Step::Frame, [] { World::I().ShowBetweenSteps(); }, -1);
+static constexpr int BeforeScripts = -1, AfterScripts = 1;
+static const StepHook begin(Step::Fixed, [] { World::I().BeginStep(); }, BeforeScripts);
+static const StepHook advance(Step::Fixed, [] { World::I().Advance(); }, AfterScripts);
+static const StepHook show(Step::Frame, [] { World::I().ShowBetweenSteps(); }, BeforeScripts);
