@@ -13,6 +13,8 @@
 using namespace std::chrono_literals;
 using std::chrono::steady_clock;
 
+static constexpr int Playback = 0; // in SDL's calls: devices that play sound, not those that record it
+
 static void RunWhile(pa_mainloop* loop, auto isWaiting) {
     while (isWaiting()) {
         const int result = pa_mainloop_iterate(loop, true, nullptr);
@@ -101,9 +103,10 @@ struct Loudspeakers::Link {
         spec.samples = 2048;
         spec.userdata = this;
         spec.callback = [](void* self, Uint8* bytes, int count) {
-            static_cast<Link*>(self)->Fill({reinterpret_cast<int16_t*>(bytes), size_t(count) / 2});
+            const std::span samples(reinterpret_cast<int16_t*>(bytes), size_t(count) / sizeof(int16_t));
+            static_cast<Link*>(self)->Fill(samples);
         };
-        const SDL_AudioDeviceID device = SDL_OpenAudioDevice(nullptr, false, &spec, nullptr, 0);
+        const SDL_AudioDeviceID device = SDL_OpenAudioDevice(nullptr, Playback, &spec, nullptr, 0);
         if (!device) return;
         SDL_PauseAudioDevice(device, false);
         while (SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_PLAYING)
@@ -116,7 +119,7 @@ struct Loudspeakers::Link {
             // Initialized anew each time, since the sound server may have changed.
             if (!IsServerWithoutOutput() && SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
                 // With no device, trying to open one makes ALSA print a page of errors.
-                if (SDL_GetNumAudioDevices(false) > 0) PlayOnDevice();
+                if (SDL_GetNumAudioDevices(Playback) > 0) PlayOnDevice();
                 SDL_QuitSubSystem(SDL_INIT_AUDIO);
             }
             Wait(1s);

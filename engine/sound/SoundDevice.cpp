@@ -29,8 +29,8 @@ SoundDevice::SoundDevice() : device(alcLoopbackOpenDeviceSOFT(nullptr)), mixedUn
 }
 
 SoundDevice::~SoundDevice() {
-    open = nullptr;
-    loudspeakers.reset();
+    open = nullptr;       // voices that end from here on no longer use it
+    loudspeakers.reset(); // they use the device on another thread
     alcMakeContextCurrent(nullptr);
     alcDestroyContext(context);
     alcCloseDevice(device);

@@ -60,7 +60,8 @@ void SoundSource::Enabled() {
 
 void SoundSource::Disabled() {
     std::erase(active, this);
-    if (group == SoundGroup::Music && clipVoice && clipVoice->IsPlaying())
+    const bool isMusicPlaying = group == SoundGroup::Music && clipVoice && clipVoice->IsPlaying();
+    if (isMusicPlaying) // it fades out, even without its source
         Single<std::vector<FadingMusic>>().push_back({std::move(*clipVoice), HeardVolume()});
     Stop();
 }

@@ -42,8 +42,9 @@ struct Track {
 
     explicit operator bool() const { return stream; }
     void Open(AVFormatContext& file, AVMediaType type) {
+        constexpr int AnyStream = -1, NoRelatedStream = -1;
         const AVCodec* decoder = nullptr;
-        int index = av_find_best_stream(&file, type, -1, -1, &decoder, 0);
+        const int index = av_find_best_stream(&file, type, AnyStream, NoRelatedStream, &decoder, 0);
         if (index < 0 || !decoder) return;
         codec.reset(avcodec_alloc_context3(decoder));
         Check(avcodec_parameters_to_context(codec.get(), file.streams[index]->codecpar), "the stream");
@@ -280,16 +281,21 @@ void VideoFile::Seek(double time) {
     Decoding& d = *decoding;
     const AVStream& stream = *d.pictures.stream;
     const auto timestamp = int64_t((time + d.begin) / av_q2d(stream.time_base));
+    // Most pictures only store what has changed since the one before, so this goes back to one that's
+    // complete. DecodeUntil then decodes those in between.
     Check(av_seek_frame(d.file.get(), stream.index, timestamp, AVSEEK_FLAG_BACKWARD),
           "the place in the file");
+
+    // Drops what was read and decoded at the old position.
     avcodec_flush_buffers(d.pictures.codec.get());
     if (d.sound) avcodec_flush_buffers(d.sound.codec.get());
     d.picturePackets.clear();
     d.samples.clear();
     d.isAllRead = false;
+    d.isAtEnd = false;
     d.hasCurrent = false;
     d.hasNext = false;
-    d.isAtEnd = false;
+    // BeginSound makes the sound start at exactly this time.
     d.hasSoundBegun = false;
     d.soundUntil = time;
 }
@@ -303,8 +309,10 @@ bool VideoFile::DecodeUntil(double time, double timeLimit) {
         d.MoveToNextPicture();
         if (steady_clock::now() > deadline) return false;
     }
-    // A damaged file may end earlier than it says.
-    if (d.isForgiving) length = std::min(length, std::max(d.readUntil, time));
+    if (d.isForgiving) { // a damaged file may end earlier than it says
+        const double actualEnd = std::max(d.readUntil, time);
+        length = std::min(length, actualEnd);
+    }
     return true;
 }
 

@@ -40,21 +40,23 @@ void VideoPlayer::ShowAll() {
 }
 
 void VideoPlayer::Prepare() {
+    // Drops everything about the previous video.
     Pause();
     state = State::Still;
+    video = nullptr;
+    voice = nullptr;
+    time = 0;
+    seeking = {};
+    mustSeek = false;
+    isVisible = false;
+    shownNumber = 0;
+
     const std::string path = file.empty() && clip ? clip->path : file;
     opening = Workers::Do([path, isForgiving = forgiving] {
         auto opened = std::make_unique<VideoFile>(path, isForgiving);
         opened->DecodeUntil(0); // the first picture takes longest, so it's decoded in the background, too
         return opened;
     });
-    seeking = {};
-    mustSeek = false;
-    isVisible = false;
-    shownNumber = 0;
-    video = nullptr;
-    voice = nullptr;
-    time = 0;
 }
 
 Vector2 VideoPlayer::Size() const {
@@ -85,7 +87,7 @@ void VideoPlayer::SetTime(double seconds) {
     mustSeek = true;
     isVisible = true;
     state = IsWanted() ? State::Starting : State::Still;
-    voice = nullptr;
+    voice = nullptr; // it still has sound from the old position
 }
 
 int64_t VideoPlayer::Frame() const {
