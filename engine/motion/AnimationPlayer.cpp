@@ -118,32 +118,34 @@ void AnimationPlayer::AdvanceLayer(size_t layer, double seconds) {
 // Shows the layer's clip at a time, which may be past its end, and makes the calls on the way there.
 void AnimationPlayer::PlayUntil(size_t layer, double time) {
     Playback& playback = running[layer];
-    const Playback before = playback;
-    const AnimationClip& clip = *before.clip;
+    const Playback previous = playback;
+    const AnimationClip& clip = *previous.clip;
     const double length = clip.Length();
     const bool isLooping = clip.loop && length > 0;
 
     playback.hasBegun = true;
     if (isLooping)
-        playback.time = time - std::floor(time / length) * length;
+        playback.time = time - std::floor(time / length) * length; // since the current loop began
     else
         playback.time = std::clamp(time, 0.0, length);
     Show(playback);
-    if (isLooping)
-        MakeLoopingCalls(layer, before, time);
-    else
-        MakeCalls(clip, before.time, std::min(time, length), !before.hasBegun);
+    if (isLooping) {
+        MakeLoopingCalls(layer, previous, time);
+    } else {
+        const bool isFirstMoment = !previous.hasBegun;
+        MakeCalls(clip, previous.time, std::min(time, length), isFirstMoment);
+    }
 }
 
 // One step may contain several loops, so `to` may be any number of lengths past the end.
-void AnimationPlayer::MakeLoopingCalls(size_t layer, const Playback& before, double to) {
-    const double length = before.clip->Length();
-    double from = before.time;
+void AnimationPlayer::MakeLoopingCalls(size_t layer, const Playback& previous, double to) {
+    const double length = previous.clip->Length();
+    double from = previous.time;
     while (from < to) {
-        const bool hasLeftState = running[layer].state != before.state; // because of a call
+        const bool hasLeftState = running[layer].state != previous.state; // because of a call
         if (hasLeftState) return;
         const bool isLoopStart = from == 0;
-        MakeCalls(*before.clip, from, std::min(to, length), isLoopStart);
+        MakeCalls(*previous.clip, from, std::min(to, length), isLoopStart);
         // Continues with the next loop.
         from = 0;
         to -= length;
@@ -155,6 +157,8 @@ void AnimationPlayer::MakeCalls(const AnimationClip& clip, double from, double t
         const bool isAfterFrom = includesFrom ? call.time >= from : call.time > from;
         if (!isAfterFrom || call.time > to) continue;
         if (!IsAlive() || !GetObject()) return; // destroyed by an earlier call
-        GetObject()->Send(call.method, call.argument.empty() ? std::any() : std::any(call.argument));
+        std::any argument;
+        if (!call.argument.empty()) argument = call.argument;
+        GetObject()->Send(call.method, argument);
     }
 }

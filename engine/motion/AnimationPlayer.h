@@ -47,7 +47,7 @@ private:
     void FollowParameters();
     const AnimationState* StateAfter(const std::string& trigger, size_t layer) const;
     bool IsOn(const std::string& parameter) const { return Parameter(parameter, 0) != 0; }
-    void MakeLoopingCalls(size_t layer, const Playback& before, double to);
+    void MakeLoopingCalls(size_t layer, const Playback& previous, double to);
     void MakeCalls(const AnimationClip& clip, double from, double to, bool includesFrom);
 
     std::vector<std::string> triggers;

@@ -20,8 +20,8 @@ void Animator::Prepared() {
 }
 
 void Animator::Play(const std::string& name, int layer, float start) {
-    if (running.empty()) Prepared(); // its object has never been active
-    const float progress = start - std::floor(start);
+    if (running.empty()) Prepared();                  // its object has never been active
+    const float progress = start - std::floor(start); // 1.25 means 0.25
     for (size_t i = 0; i < running.size(); ++i) {
         if (layer != AnyLayer && layer != int(i)) continue;
         const AnimationState* state = animation->layers[i].State(name);

@@ -20,14 +20,16 @@ float Curve::operator()(float time) const {
 
 void Curve::Smooth(size_t index) {
     if (keys.size() < 2) return;
-    const auto slopeAfter = [&](size_t key) {
-        const float time = keys[key + 1].time - keys[key].time;
-        return time > 0 ? (keys[key + 1].value - keys[key].value) / time : 0;
+    const auto slopeOf = [&](size_t segment) { // the one from this key to the next
+        const float time = keys[segment + 1].time - keys[segment].time;
+        return time > 0 ? (keys[segment + 1].value - keys[segment].value) / time : 0;
     };
-    // The first key and the last have only one neighbor, whose slope counts twice.
-    const bool isFirst = index == 0, isLast = index + 1 >= keys.size();
-    const float before = slopeAfter(isFirst ? index : index - 1);
-    const float after = slopeAfter(isLast ? index - 1 : index);
+    // The first key and the last have a segment on one side only, whose slope counts twice.
+    const size_t lastSegment = keys.size() - 2;
+    const size_t segmentBefore = index == 0 ? 0 : index - 1;
+    const size_t segmentAfter = std::min(index, lastSegment);
+    const float before = slopeOf(segmentBefore);
+    const float after = slopeOf(segmentAfter);
     keys[index].in = (before + after) / 2;
     keys[index].out = keys[index].in;
 }

@@ -197,7 +197,7 @@ void Figure::Advance(double seconds) {
 
 void Figure::FindTargets() {
     for (Joint& joint : joints) joint.target = joint.drawn;
-    for (const Playback& playback : running) {
+    for (const Playback& playback : running) { // later layers override earlier ones
         if (!playback.clip) continue;
         for (auto& track : playback.clip->tracks) {
             Joint& joint = joints[jointIndexes.at(&track)];

@@ -244,6 +244,7 @@ Tween Tweens::After(double seconds, std::function<void()> callback) {
     return Run(std::make_shared<CallTween>(std::move(callback))).SetDelay(seconds);
 }
 
+// The curve of a Shake: from 0 to alternating sides and back to 0.
 Ease Tweens::Trembling(double seconds, int vibrato, float randomness) {
     const int swings = std::max(2, int(seconds * vibrato));
     std::vector<CurveKey> keys{{0, 0}};

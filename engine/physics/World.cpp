@@ -115,7 +115,7 @@ private:
 
     SimulatedBody& FindOrAddBody(uint64_t serial, const Ref<Object>& object);
     void CreateBoxBody(SimulatedBody& body, const Ref<Object>& object);
-    void FollowScripts(SimulatedBody& body);
+    void FollowMovedObject(SimulatedBody& body);
     void MoveObject(SimulatedBody& body, const Pose& pose);
     void UpdateBody(SimulatedBody& body); // from its component
     void ReadResult(SimulatedBody& body); // into its component and object
@@ -160,7 +160,7 @@ World::World() {
 void World::BeginStep() {
     // For all bodies first: the loop below also moves their children, which would look like a script's doing.
     for (SimulatedBody* body : bodies)
-        if (body->object) FollowScripts(*body);
+        if (body->object) FollowMovedObject(*body);
     for (SimulatedBody* body : bodies) {
         if (body->object && body->isBetweenSteps) {
             body->isBetweenSteps = false;
@@ -215,7 +215,8 @@ void World::MoveObject(SimulatedBody& body, const Pose& pose) {
     body.shownPose = PoseOf(object);
 }
 
-void World::FollowScripts(SimulatedBody& body) {
+// If a script has moved the object, the body continues from there.
+void World::FollowMovedObject(SimulatedBody& body) {
     const Pose oldPose = body.shownPose, newPose = PoseOf(*body.object);
     if (newPose == oldPose) return;
     body.shownPose = newPose;
@@ -303,7 +304,7 @@ World::SimulatedBody& World::FindOrAddBody(uint64_t serial, const Ref<Object>& o
     body.lastSeenStep = step;
     body.depth = DepthInTree(*object);
     if (!body.boxBody) CreateBoxBody(body, object);
-    FollowScripts(body);
+    FollowMovedObject(body);
     return body;
 }
 
