@@ -16,17 +16,17 @@ struct FadingMusic {
     float startVolume;
     double seconds = 0;
 };
-constexpr double FadeLength = 0.6, FadeInLength = 0.03;
+constexpr double SlowFade = 0.6, QuickFade = 0.03; // in seconds
 
 void AdvanceFadingMusic() {
     auto& allFading = Single<std::vector<FadingMusic>>();
     for (FadingMusic& music : allFading) {
         music.seconds += Clock::UnscaledFrameLength();
-        const auto remaining = float(1 - music.seconds / FadeLength);
+        const auto remaining = float(1 - music.seconds / SlowFade);
         music.voice.SetVolume(music.startVolume * remaining);
         music.voice.Advance();
     }
-    std::erase_if(allFading, [](const FadingMusic& music) { return music.seconds >= FadeLength; });
+    std::erase_if(allFading, [](const FadingMusic& music) { return music.seconds >= SlowFade; });
 }
 } // namespace
 
@@ -35,10 +35,10 @@ void SoundSource::LowerWhileSpeaking() {
     const bool isAnyoneSpeaking = std::ranges::any_of(active, [](const SoundSource* source) {
         return source->group == SoundGroup::Voice && source->IsPlaying();
     });
-    const float wanted = isAnyoneSpeaking ? 0.4f : 1;
-    const float change = wanted - volumeBesideSpeech;
+    const float targetVolume = isAnyoneSpeaking ? 0.4f : 1;
+    const float change = targetVolume - volumeBesideSpeech;
     // Lowers them much faster than it raises them, so the start of speech is heard.
-    const double fadeLength = change < 0 ? FadeInLength : FadeLength;
+    const double fadeLength = change < 0 ? QuickFade : SlowFade;
     const auto maxStep = float(Clock::UnscaledFrameLength() / fadeLength);
     volumeBesideSpeech += std::clamp(change, -maxStep, maxStep);
 }
@@ -159,7 +159,7 @@ void SoundSource::Advance() {
 void SoundSource::AdvanceClip() {
     if (clipVoice->IsPlaying()) startPosition = 0; // it has been used, so the next Play starts over
     UpdateVoice(*clipVoice, fadeIn);
-    fadeIn = std::min(fadeIn + float(Clock::UnscaledFrameLength() / FadeInLength), 1.f);
+    fadeIn = std::min(fadeIn + float(Clock::UnscaledFrameLength() / QuickFade), 1.f);
     clipVoice->SetLoop(loop);
 }
 

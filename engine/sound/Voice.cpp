@@ -69,7 +69,7 @@ Voice::~Voice() {
     Pause();
     if (SoundDevice::open->KeepWhileFading(*this, source)) return;
     alSourceStop(source);
-    if (HasQueue()) RemovePlayedBuffers();
+    if (HasQueue()) RemovePlayedBuffers(); // a short clip's buffer stays, since other voices may use it
     SoundDevice::open->Delete(source);
 }
 

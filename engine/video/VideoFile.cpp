@@ -108,10 +108,8 @@ struct VideoFile::Decoding {
     // Decodes the packet if it's sound; pictures wait until they're needed.
     void ReadPacket() {
         const int result = av_read_frame(file.get(), packet.get());
-        if (result == AVERROR_EOF || !Try(result, "the file")) {
-            FinishReading();
-            return;
-        }
+        const bool hasPacket = result != AVERROR_EOF && Try(result, "the file");
+        if (!hasPacket) return FinishReading();
         if (packet->stream_index == pictures.stream->index) {
             readUntil = std::max(readUntil, Seconds(pictures, packet->pts + packet->duration));
             picturePackets.push_back(std::move(packet));
@@ -132,7 +130,8 @@ struct VideoFile::Decoding {
         const AVStream& stream = *pictures.stream;
         if (stream.duration == AV_NOPTS_VALUE) return;
         const double end = Seconds(pictures, stream.start_time + stream.duration);
-        if (readUntil < end - 0.5)
+        constexpr double Tolerance = 0.5; // in seconds
+        if (readUntil < end - Tolerance)
             throw VideoError(AVERROR_INVALIDDATA,
                              fmt::format("the file ends after {:.1f} of {:.1f} s", readUntil, end));
     }
@@ -322,9 +321,10 @@ const std::vector<uint8_t>* VideoFile::Picture(int pictureWidth, int pictureHeig
     Decoding& d = *decoding;
     if (!d.hasCurrent) return nullptr;
     d.PrepareScaler(pictureWidth, pictureHeight);
-    d.pixels.resize(size_t(pictureWidth) * size_t(pictureHeight) * 4);
+    constexpr int BytesPerPixel = 4;
+    d.pixels.resize(size_t(pictureWidth) * size_t(pictureHeight) * BytesPerPixel);
     uint8_t* rows[] = {d.pixels.data()};
-    const int strides[] = {pictureWidth * 4};
+    const int strides[] = {pictureWidth * BytesPerPixel};
     const AVFrame& frame = *d.current;
     sws_scale(d.scaler, frame.data, frame.linesize, 0, frame.height, rows, strides);
     return &d.pixels;

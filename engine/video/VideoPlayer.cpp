@@ -51,7 +51,8 @@ void VideoPlayer::Prepare() {
     isVisible = false;
     shownNumber = 0;
 
-    const std::string path = file.empty() && clip ? clip->path : file;
+    const bool usesClip = file.empty() && clip;
+    const std::string path = usesClip ? clip->path : file;
     opening = Workers::Do([path, isForgiving = forgiving] {
         auto opened = std::make_unique<VideoFile>(path, isForgiving);
         opened->DecodeUntil(0); // the first picture takes longest, so it's decoded in the background, too
@@ -145,8 +146,9 @@ void VideoPlayer::AdvanceTime(double seconds) {
     time = std::min(time, video->SoundEnd());
     if (!voice->IsPlaying()) return;
     // The loudspeakers have their own clock, and the pictures follow it.
+    constexpr double MaxDifference = 0.1; // in seconds
     const double heardTime = soundBegin + voice->Position();
-    if (std::abs(heardTime - time) > 0.1) time = heardTime;
+    if (std::abs(heardTime - time) > MaxDifference) time = heardTime;
 }
 
 // In normal use, slow decoding mustn't hold up the frame. Long frames allow it more time, or the pictures
