@@ -39,7 +39,7 @@ Task<> Watch() {
         knownWriteTime = writeTime;
         std::string problem;
         try {
-            ReadFile(); // only to see if it can be read; Fetch returns its values
+            ReadFile(); // only checks that it can be read, since Fetch reads it again
         } catch (const std::exception& error) { problem = error.what(); }
         RemoteSettings::Changed(problem);
     }
