@@ -60,6 +60,7 @@ void DraggableItemBase::Drop() {
     SetStateClass("--dragging", false);
     const auto newSlot = FindClosestSlot(); // another finger may have filled the highlighted one
     SetOverlappingSlot(nullptr);
+    // Either way, the item is back at its start, unless a new slot takes it.
     if (const auto previousSlot = CurrentSlot())
         previousSlot->DetachItem();
     else

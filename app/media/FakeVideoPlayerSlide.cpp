@@ -19,6 +19,7 @@ void FakeVideoPlayerSlide::RegisterButtonCallbacks() {
 // start and scaled to match.
 void FakeVideoPlayerSlide::Fit() {
     const Vector2 currentSize = TopElement->ContentBox().Size();
+    // How much the slide show still has to grow.
     const Vector2 growth = TopElement->PanelRoot()->Box().Size() - TopElement->Parent()->Box().Size();
     const Vector2 finalSize = isStill ? currentSize : currentSize + growth;
 

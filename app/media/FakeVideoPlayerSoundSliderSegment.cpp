@@ -51,7 +51,7 @@ void FakeVideoPlayerSoundSliderSegment::Animate(const Callbacks& callbacks) {
     slider->SetPreparingToAnimate(true);
     const float duration = timing.duration, delay = timing.delay, speedUpTime = timing.speedUpTime;
     if (speedUpTime > 0) {
-        const float fastDuration = (duration - speedUpTime) / 2;
+        const float fastDuration = (duration - speedUpTime) / 2; // arrives before the segment's time is up
         SlideTo(speedUpTime / duration, speedUpTime).SetDelay(delay);
         SlideTo(1, fastDuration).SetDelay(delay + speedUpTime).OnComplete([this] {
             slider->FadeOutTutorialHand(FakeVideoTweenId);

@@ -6,32 +6,32 @@
 #include <algorithm>
 
 namespace {
-enum class GraphemeParseState { None, Digraph, SightWord, Double };
+enum class GroupKind { None, Digraph, SightWord, Double };
 
 struct Group {
     char opening, closing;
-    GraphemeParseState state;
+    GroupKind kind;
 };
 constexpr Group groups[] = {
-    {'(', ')', GraphemeParseState::Digraph},
-    {'[', ']', GraphemeParseState::SightWord},
-    {'{', '}', GraphemeParseState::Double},
+    {'(', ')', GroupKind::Digraph},
+    {'[', ']', GroupKind::SightWord},
+    {'{', '}', GroupKind::Double},
 };
 
-GraphemeData NewGrapheme(std::string_view character, GraphemeParseState group, bool isFirstInGroup,
+GraphemeData NewGrapheme(std::string_view character, GroupKind group, bool isFirstInGroup,
                          bool isFollowedByText) {
     const char c = character[0];
     const bool isQuote = c == '"';
     const bool isSentenceMark = std::string_view("!,.?").find(c) != std::string_view::npos;
     const bool opensWord = isQuote && isFollowedByText;
     const bool closesWord = isSentenceMark || (isQuote && !isFollowedByText);
-    const bool groupSharesBar = group == GraphemeParseState::SightWord || group == GraphemeParseState::Double;
+    const bool groupSharesBar = group == GroupKind::SightWord || group == GroupKind::Double;
 
     GraphemeData grapheme{.letter = std::string(character)};
-    if (group == GraphemeParseState::Digraph) grapheme.topStyle = GraphemeTopStyle::Digraph;
+    if (group == GroupKind::Digraph) grapheme.topStyle = GraphemeTopStyle::Digraph;
     if (c == ' ' || opensWord || closesWord)
         grapheme.bottomStyle = GraphemeBottomStyle::Coverup;
-    else if (group == GraphemeParseState::SightWord)
+    else if (group == GroupKind::SightWord)
         grapheme.bottomStyle = GraphemeBottomStyle::SightWord;
     // Punctuation shares its word's bar.
     grapheme.mergeBottomBarLeft = closesWord || (groupSharesBar && !isFirstInGroup);
@@ -53,9 +53,9 @@ GraphemeData GraphemeData::WithBottomStyle(GraphemeBottomStyle style) const {
 }
 
 std::vector<GraphemeData> GraphemeData::ParseGraphemesFromString(std::string_view input) {
-    using enum GraphemeParseState;
+    using enum GroupKind;
     std::vector<GraphemeData> graphemes;
-    GraphemeParseState state = None;
+    GroupKind openGroup = None;
     bool groupJustOpened = false;
 
     size_t next = 0;
@@ -66,21 +66,21 @@ std::vector<GraphemeData> GraphemeData::ParseGraphemesFromString(std::string_vie
         const char c = character[0];
 
         if (auto group = std::ranges::find(groups, c, &Group::opening); group != std::end(groups)) {
-            if (state != None) Log::Error("Found opening '{}' while inside another state - {}", c, input);
-            state = group->state;
+            if (openGroup != None) Log::Error("Found opening '{}' while inside another state - {}", c, input);
+            openGroup = group->kind;
             groupJustOpened = true;
             continue;
         }
         if (auto group = std::ranges::find(groups, c, &Group::closing); group != std::end(groups)) {
-            if (state != group->state)
+            if (openGroup != group->kind)
                 Log::Error("Found closing '{}' without matching opening '{}' in string - {}", c,
                            group->opening, input);
             const bool endsSharedBar = c != ')';
             if (endsSharedBar && !graphemes.empty()) graphemes.back().mergeBottomBarRight = false;
-            state = None;
+            openGroup = None;
             continue;
         }
-        if (c == '*' || c == '^') {
+        if (c == '*' || c == '^') { // describes the letter before it
             const auto topStyle = c == '*' ? GraphemeTopStyle::Long : GraphemeTopStyle::SilentE;
             if (!graphemes.empty()) graphemes.back().topStyle = topStyle;
             continue;
@@ -88,12 +88,12 @@ std::vector<GraphemeData> GraphemeData::ParseGraphemesFromString(std::string_vie
 
         const bool isFirstInGroup = groupJustOpened;
         groupJustOpened = false;
-        if (state == Digraph && !isFirstInGroup) {
+        if (openGroup == Digraph && !isFirstInGroup) {
             graphemes.back().letter += character;
             continue;
         }
         const bool isFollowedByText = next < input.size() && input[next] != ' ' && input[next] != '/';
-        graphemes.push_back(NewGrapheme(character, state, isFirstInGroup, isFollowedByText));
+        graphemes.push_back(NewGrapheme(character, openGroup, isFirstInGroup, isFollowedByText));
     }
     return graphemes;
 }

@@ -7,15 +7,15 @@ static constexpr float MaxScale = 2.6f, MinScale = 0.4f, ScaleStep = 0.05f;
 // room for. Two items are easier to compare side by side.
 static constexpr float MinShareOnOneLine = 0.8f, MinShareOfPair = 0.6f;
 
-float LineFit::ScaleFor(Vector2 room) const {
+float LineFit::ScaleFor(Vector2 space) const {
     float scale = MaxScale;
-    while (scale > MinScale && CountLines(room, scale) == 0) scale -= ScaleStep;
+    while (scale > MinScale && CountLines(space, scale) == 0) scale -= ScaleStep;
     if (minScaleOnOneLine == 0) return scale;
 
     const float minShare = sizes.size() <= 2 ? MinShareOfPair : MinShareOnOneLine;
     const float minOneLineScale = std::max(minScaleOnOneLine, scale * minShare);
     for (float oneLineScale = scale; oneLineScale > minOneLineScale; oneLineScale -= ScaleStep)
-        if (CountLines(room, oneLineScale) == 1) return oneLineScale;
+        if (CountLines(space, oneLineScale) == 1) return oneLineScale;
     return scale;
 }
 
@@ -26,13 +26,13 @@ float LineFit::NarrowestWidth(float width) const {
     return width;
 }
 
-int LineFit::CountLines(Vector2 room, float scale) const {
+int LineFit::CountLines(Vector2 space, float scale) const {
     int lineCount = 0;
     float lineWidth = 0, lineHeight = 0;
     for (const Vector2 size : sizes) {
         const float itemWidth = size.x * scale + gap;
-        if (itemWidth > room.x) return 0;
-        const bool startsLine = lineCount == 0 || lineWidth + itemWidth > room.x;
+        if (itemWidth > space.x) return 0;
+        const bool startsLine = lineCount == 0 || lineWidth + itemWidth > space.x;
         if (startsLine) {
             ++lineCount;
             lineWidth = 0;
@@ -40,6 +40,6 @@ int LineFit::CountLines(Vector2 room, float scale) const {
         lineWidth += itemWidth;
         lineHeight = std::max(lineHeight, size.y * scale);
     }
-    const bool fitsHeight = float(lineCount) * lineHeight <= room.y;
+    const bool fitsHeight = float(lineCount) * lineHeight <= space.y;
     return fitsHeight ? lineCount : 0;
 }

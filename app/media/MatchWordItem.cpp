@@ -45,7 +45,7 @@ Task<> MatchWordItem::ShakeSoon() {
     const int turn = NextTurn();
     if (!co_await Pause(turn, ReactionDelayInMilliseconds)) co_return;
     if (auto* slot = dynamic_cast<MatchWordSlot*>(GetAvailableSlots().front().Get()))
-        slot->SetSlotVisible(false);
+        slot->SetSlotVisible(false); // only the card shakes, not the area it was dropped on
     co_await ElementExtensions::Shake(TopElement, /*useInlineOverrides*/ true);
 }
 

@@ -6,7 +6,8 @@
 
 Held<MatchWordSlot> MatchWordSlot::Instantiate(bool hideOnAwake) {
     return Make<MatchWordSlot>(
-        Resources::Load<LayoutTemplate>("Layouts/Components/MatchWordSlot")->Instantiate(), 0, hideOnAwake);
+        Resources::Load<LayoutTemplate>("Layouts/Components/MatchWordSlot")->Instantiate(), /*slotIndex*/ 0,
+        hideOnAwake);
 }
 
 void MatchWordSlot::SetSlotVisible(bool visible) { Slot()->SetDisplayed(visible); }

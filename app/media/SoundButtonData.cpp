@@ -100,6 +100,7 @@ SoundFileType SoundButtonData::FindWord(std::string_view word) {
     const std::string name = "Word_" + ReplaceApostrophes(word);
     if (auto type = FindEnum<SoundFileType>(name + "_1")) return *type;
     if (auto type = FindEnum<SoundFileType>(name)) return *type;
+
     const auto index = std::ranges::find(wordsOutsideEnum, word) - wordsOutsideEnum.begin();
     const bool isNew = index == std::ssize(wordsOutsideEnum);
     if (isNew) wordsOutsideEnum.emplace_back(word);

@@ -151,6 +151,7 @@ void SoundSliderView::SetHandleScale(float scale) {
         originalHandleHeight = Handle()->Box().height;
         originalHandleMarginTop = Handle()->Resolved().flex.margin.top.value;
     }
+    // The handle grows from its center, so the margin makes up for the half that would go upwards.
     const float growth = (scale - 1) * *originalHandleHeight;
     auto style = Handle()->Style();
     style.scale = scale;
@@ -192,11 +193,11 @@ Vector2 SoundSliderView::ResolvedFullSize() const {
     return {TopElement->Box().width, TopElement->Box().height};
 }
 
-void SoundSliderView::FitInto(Vector2 room, const std::vector<Held<SoundSliderView>>& sliders) {
+void SoundSliderView::FitInto(Vector2 space, const std::vector<Held<SoundSliderView>>& sliders) {
     static constexpr float Gap = 12;
     LineFit fit{.gap = Gap, .minScaleOnOneLine = 0.6f};
     for (auto& slider : sliders) fit.sizes.push_back(slider->ResolvedRootSize());
-    const float scale = fit.ScaleFor(room);
+    const float scale = fit.ScaleFor(space);
     for (auto& slider : sliders) {
         // Its scale doesn't affect the layout, so the margins make room for it.
         const Vector2 margin = slider->ResolvedRootSize() * ((scale - 1) / 2);

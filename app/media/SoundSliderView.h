@@ -48,7 +48,7 @@ public:
     void SetScale(float scale);
     void SetMargins(float top, float bottom);
     // Makes the sliders as large as the space allows, over several lines if needed, and sets their margins.
-    static void FitInto(Vector2 room, const std::vector<Held<SoundSliderView>>& sliders);
+    static void FitInto(Vector2 space, const std::vector<Held<SoundSliderView>>& sliders);
     Vector2 ResolvedRootSize() const;
     Vector2 ResolvedFullSize() const;
     // The top edge of the handle doesn't move, so it never covers the letters.

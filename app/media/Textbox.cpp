@@ -65,7 +65,8 @@ static bool JoinsNext(const TextRuns& line, size_t index) {
 static Held<UIView> MakePart(const TypedTextboxSubstring& run, bool outsideTextbox) {
     if (run.TextType == TextboxSubstringType::Button) {
         auto button = ButtonSound::Instantiate();
-        button->SetButtonStyles(run.SoundFileType, !outsideTextbox, outsideTextbox);
+        button->SetButtonStyles(run.SoundFileType, /*hideBackground*/ !outsideTextbox,
+                                /*dropDown*/ outsideTextbox);
         return button;
     }
     auto words = TextboxText::Instantiate();

@@ -18,7 +18,9 @@ struct TooltipData {
     int PunctuationFontSize = -1;                  // -1 for the same size as the text
     float Rise = 0; // how many points to move it up, to avoid covering the words next to the mark
 
-    bool IsPunctuationTooltip() const { return Corner >= TooltipCorner::PunctuationBottomLeft; }
+    bool IsPunctuationTooltip() const { // these corners come last
+        return Corner >= TooltipCorner::PunctuationBottomLeft;
+    }
 };
 
 struct TooltipRequest {

@@ -89,8 +89,11 @@ private:
     Ref<Element> video, thumbnail;
     Ref<Slider> scrubBar;
     Ref<Label> durationLabel;
-    float videoDuration = 0; // in seconds
-    bool opened = false, openingOrClosing = false, playsInPlace = false;
-    bool pausedByButton = false, scrubbing = false;
+    float videoDuration = 0;       // in seconds
+    bool opened = false;           // from the moment it starts to open until it starts to close
+    bool openingOrClosing = false; // it's growing or shrinking, and ignores taps
+    bool playsInPlace = false;     // without filling the screen
+    bool pausedByButton = false;   // or by the page, and while it's closed
+    bool scrubbing = false;        // a finger holds the scrub bar
     ScheduledStep hideTimer;
 };
