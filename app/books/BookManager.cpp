@@ -166,7 +166,7 @@ void BookManager::RecordTooltipSeen(TooltipType type) {
 
 void BookManager::OnBookTableTapped() {
     report->TableTapped(bookFlipped);
-    if (bookFlipped) {
+    if (bookFlipped) { // after the last page, the back cover is on top
         bookFlipped = false;
         tableAnimationManager->FlipToFront();
     } else {
@@ -333,6 +333,7 @@ bool BookManager::ShouldMarkCoReadGraduationAsSeen() const {
     return !PrefsUtil::HasCoReadGraduationDialogBeenSeen();
 }
 
+// Only a child who started before this lesson has read books together with a grown-up.
 bool BookManager::IsPastPlacementLesson() const {
     const auto child = Users().CurrentChild();
     if (!child) return false;

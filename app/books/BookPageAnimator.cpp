@@ -36,6 +36,7 @@ void BookPageAnimator::SetupSizes() {
     };
     place(bgRendererRight, {width / 2, 0, 1});
     place(bgRendererLeft, {-width / 2, 0, 1});
+    // Relative to the lower end of its inner edge, which a sheet turns around.
     place(animationRendererRight, {width / 2, height / 2, 0});
     place(animationRendererLeft, {-width / 2, height / 2, 0});
 }
@@ -69,17 +70,13 @@ BookPageAnimator::Pose BookPageAnimator::GetStartPos(bool invert) const {
 BookPageAnimator::Pose BookPageAnimator::GetMidPosOne(bool invert) const {
     const float angle = DeviceOrientationUtility::IsTablet() ? MidAngleOneTablet : MidAngleOneMobile;
     const float width = HalfPageWidth(), height = HalfPageHeight();
-    const float sine = std::sin(angle * Radians), cosine = std::cos(angle * Radians);
-    // (width, -height), turned by the angle
-    const Vector2 corner{width * cosine + height * sine, width * sine - height * cosine};
+    const Vector2 corner = Turned({width, -height}, angle);
     return MakePose({corner.x + width, corner.y + height, 0}, angle, invert);
 }
 
 BookPageAnimator::Pose BookPageAnimator::GetMidPosTwo(bool invert) const {
     const float width = HalfPageWidth(), height = HalfPageHeight();
-    const float sine = std::sin(-MidAngleTwo * Radians), cosine = std::cos(MidAngleTwo * Radians);
-    // (-width, height), turned by the angle
-    const Vector2 corner{-cosine * width + sine * height, sine * width + cosine * height};
+    const Vector2 corner = Turned({-width, height}, MidAngleTwo);
     return MakePose({corner.x - 0.95f * width, corner.y - height, 0}, MidAngleTwo, invert);
 }
 
@@ -111,6 +108,7 @@ void BookPageAnimator::Animate(bool backwards) {
     const Pose one = GetMidPosOne(backwards), two = GetMidPosTwo(backwards), end = GetEndPos();
     const double timeOne =
         DeviceOrientationUtility::IsTablet() ? AnimationTimeOneTablet : AnimationTimeOneMobile;
+    // Three movements, one to each pose. Each Then starts the next one.
     Sequence sequence;
     sequence.Then(ObjectTweens::LocalPosition(root, one.position, timeOne).SetEase(Ease::Linear))
         .With(ObjectTweens::LocalRotation(root, one.rotation, timeOne).SetEase(Ease::InSine))
@@ -134,13 +132,6 @@ void BookPageAnimator::FinishPageTurnAnimation() {
 
 // --- The fold ---
 
-using Corners = std::array<Vector2, 4>;
-
-static Corners CornersOf(const SpriteRenderer& page) {
-    const Affine toWorld = page.GetObject()->ToWorld();
-    return {toWorld({-0.5f, -0.5f}), toWorld({0.5f, -0.5f}), toWorld({0.5f, 0.5f}), toWorld({-0.5f, 0.5f})};
-}
-
 static float Cross(Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; }
 
 struct Edge {
@@ -161,15 +152,20 @@ static std::optional<Vector2> Crossing(const Edge& edge, const Edge& other) {
     return edge.from + direction * share;
 }
 
-static std::vector<Vector2> Crossings(const Corners& right, const Corners& left) {
+static std::array<Edge, 4> EdgesOf(const SpriteRenderer& page) {
+    const Affine toWorld = page.GetObject()->ToWorld();
+    const Vector2 lowerLeft = toWorld({-0.5f, -0.5f}), lowerRight = toWorld({0.5f, -0.5f});
+    const Vector2 upperLeft = toWorld({-0.5f, 0.5f}), upperRight = toWorld({0.5f, 0.5f});
+    return {
+        {{lowerLeft, lowerRight}, {lowerRight, upperRight}, {upperRight, upperLeft}, {upperLeft, lowerLeft}}};
+}
+
+static std::vector<Vector2> Crossings(const SpriteRenderer& right, const SpriteRenderer& left) {
+    const auto rightEdges = EdgesOf(right), leftEdges = EdgesOf(left);
     std::vector<Vector2> points;
-    for (size_t i = 0; i < 4; ++i) {
-        const Edge rightEdge{right[i], right[(i + 1) % 4]};
-        for (size_t j = 0; j < 4; ++j) {
-            const Edge leftEdge{left[(j + 3) % 4], left[j]};
+    for (const Edge& rightEdge : rightEdges)
+        for (const Edge& leftEdge : leftEdges)
             if (const auto point = Crossing(rightEdge, leftEdge)) points.push_back(*point);
-        }
-    }
     return points;
 }
 
@@ -181,7 +177,7 @@ static Vector2 OnPage(const SpriteRenderer& page, Vector2 world) {
 void BookPageAnimator::LateFrame() {
     if (!isAnimating) return;
     SpriteRenderer &right = *animationRendererRight, &left = *animationRendererLeft;
-    const std::vector<Vector2> points = Crossings(CornersOf(right), CornersOf(left));
+    const std::vector<Vector2> points = Crossings(right, left);
     if (points.size() < 2) return;
 
     // The fold runs from the lowest to the highest crossing on the left sheet. If several are at the same

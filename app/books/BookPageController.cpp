@@ -12,7 +12,8 @@ void BookPageController::Initialize() {
 
 // --- Building ---
 
-// The first text is for the grown-up. If they have nothing to read, the child goes first.
+// Fills in who reads first, second and third. The first text is for the grown-up. If they have nothing to
+// read, the child goes first.
 static void NumberCoReadTexts(std::vector<std::string>& texts, bool hasGrownupText, const std::string& name) {
     static constexpr const char* OrderStrings[] = {"First", "Second", "Third"};
     const size_t firstIndex = hasGrownupText ? 0 : 1;
@@ -24,6 +25,7 @@ static void NumberCoReadTexts(std::vector<std::string>& texts, bool hasGrownupTe
     }
 }
 
+// A page's curled corner reveals the page behind it, or the cover if there is none.
 static void SetBackgroundColors(const BookContentsSO& book, size_t pageIndex, BookPageTextView& text,
                                 BookPageScratchOffView& picture) {
     const auto& pairs = book.pagePairs;
@@ -77,6 +79,7 @@ BookPageController::GetTooltipForPage(const std::string& childText, int pageInde
     return std::nullopt;
 }
 
+// Also sets it on all pages.
 void BookPageController::CalculateLargestPossibleFontSize(const BookPageTextView& reportingView) {
     std::vector<std::string> texts;
     for (auto& page : pages)

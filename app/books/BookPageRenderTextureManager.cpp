@@ -136,13 +136,15 @@ void BookPageRenderTextureManager::DisableScratching() {
 // The picture is in the same place on every page, so one page reports it for all.
 void BookPageRenderTextureManager::UpdateScratchOffLocation(Rect picture, Rect page) {
     if (picture.width <= 0 || picture.height <= 0 || page.width <= 0 || page.height <= 0) return;
-    const Vector2 center = picture.Center();
+    // As fractions of the page.
+    const Vector2 center{picture.Center().x / page.width, picture.Center().y / page.height};
+    const Vector2 size{picture.width / page.width, picture.height / page.height};
+
     // In the world, the page is as large as its sheet, with the origin in the middle of its left edge.
+    static constexpr float BehindSheets = 5;
     const Vector3 sheetSize = renderers[OpenLeft]->GetObject()->localScale;
-    const Vector3 worldPosition{center.x / page.width * sheetSize.x,
-                                -sheetSize.y * (center.y / page.height - 0.5f), 5};
-    const Vector2 worldSize{picture.width / page.width * sheetSize.x,
-                            picture.height / page.height * sheetSize.y};
+    const Vector3 worldPosition{center.x * sheetSize.x, (0.5f - center.y) * sheetSize.y, BehindSheets};
+    const Vector2 worldSize{size.x * sheetSize.x, size.y * sheetSize.y};
     for (auto& pair : pagePairs) {
         Object& hitbox = *pair.ScratchCardHitbox->GetObject();
         const Sprite& surface = pair.ScratchCardHitbox->sprite;

@@ -53,42 +53,45 @@ void BookPageScratchOffView::HideScratchTutorialHand() {
     scratchOffHand->SetDisplayed(true);
 }
 
-// A hand moves down over the cover, then curves back to where it began.
+static Tween ScaleHand(TutorialHand* hand, float end, Ease ease) {
+    return Tweens::To([hand] { return hand->Scale(); }, [hand](float value) { hand->SetScale(value); }, end,
+                      ScratchAnimationDuration)
+        .SetEase(ease);
+}
+
+static Tween MoveHandX(TutorialHand* hand, float end, Ease ease) {
+    return Tweens::To([hand] { return hand->Translate().x; },
+                      [hand](float value) { hand->SetTranslateX(value); }, end, ScratchAnimationDuration)
+        .SetEase(ease);
+}
+
+static Tween MoveHandY(TutorialHand* hand, float end, Ease ease) {
+    return Tweens::To([hand] { return hand->Translate().y; },
+                      [hand](float value) { hand->SetTranslateY(value); }, end, ScratchAnimationDuration)
+        .SetEase(ease);
+}
+
+// A hand moves over the cover, touches it, and rubs in a curve back to where it began.
 void BookPageScratchOffView::StartScratchAnimation() {
     scratchAnimation.Stop();
     tutorialHand->SetTranslate({});
     tutorialHand->SetScale(1);
 
     TutorialHand* hand = tutorialHand.Get();
-    auto scale = [hand](float end, Ease ease) {
-        return Tweens::To([hand] { return hand->Scale(); }, [hand](float value) { hand->SetScale(value); },
-                          end, ScratchAnimationDuration)
-            .SetEase(ease);
-    };
-    auto moveX = [hand](float end, Ease ease) {
-        return Tweens::To([hand] { return hand->Translate().x; },
-                          [hand](float value) { hand->SetTranslateX(value); }, end, ScratchAnimationDuration)
-            .SetEase(ease);
-    };
-    auto moveY = [hand](float end, Ease ease) {
-        return Tweens::To([hand] { return hand->Translate().y; },
-                          [hand](float value) { hand->SetTranslateY(value); }, end, ScratchAnimationDuration)
-            .SetEase(ease);
-    };
     Sequence rub;
-    rub.Then(scale(ScratchTapUpScale, Ease::OutQuad))
-        .Then(moveX(-20, Ease::InOutQuad))
-        .With(moveY(-50, Ease::InOutQuad))
-        .Then(scale(1, Ease::InOutQuad))
+    rub.Then(ScaleHand(hand, ScratchTapUpScale, Ease::OutQuad)) // lifted
+        .Then(MoveHandX(hand, -20, Ease::InOutQuad))
+        .With(MoveHandY(hand, -50, Ease::InOutQuad))
+        .Then(ScaleHand(hand, 1, Ease::InOutQuad)) // put down
         .Wait(ScratchEntranceExitPause)
-        .Then(moveX(-26, Ease::OutQuad))
-        .With(moveY(-35, Ease::InQuad))
-        .Then(moveX(-12, Ease::Linear))
-        .With(moveY(-25, Ease::OutQuad))
-        .Then(moveX(5, Ease::OutQuad))
-        .With(moveY(-10, Ease::InQuad))
-        .Then(moveX(0, Ease::OutQuad))
-        .With(moveY(0, Ease::OutQuad))
+        .Then(MoveHandX(hand, -26, Ease::OutQuad))
+        .With(MoveHandY(hand, -35, Ease::InQuad))
+        .Then(MoveHandX(hand, -12, Ease::Linear))
+        .With(MoveHandY(hand, -25, Ease::OutQuad))
+        .Then(MoveHandX(hand, 5, Ease::OutQuad))
+        .With(MoveHandY(hand, -10, Ease::InQuad))
+        .Then(MoveHandX(hand, 0, Ease::OutQuad))
+        .With(MoveHandY(hand, 0, Ease::OutQuad))
         .Wait(ScratchEntranceExitPause)
         .SetLoops(Tween::Endless)
         .SetOwner(*this);

@@ -44,9 +44,10 @@ void BookPageTextView::SetChildText(const std::string& text) {
 int BookPageTextView::GetLargestFontSize(const std::vector<std::string>& textPossibilities,
                                          int maxLinesInOnePage) const {
     const float padding = textbox->Top()->Box().height - textbox->Top()->ContentBox().height;
-    return textbox->GetLargestSizeThatFits(
-        textPossibilities, {std::begin(ChildFontSizes), std::end(ChildFontSizes)},
-        TopElement->Q("ContentContainer")->ContentBox().height - padding, maxLinesInOnePage);
+    const float maxHeight = TopElement->Q("ContentContainer")->ContentBox().height - padding;
+    return textbox->GetLargestSizeThatFits(textPossibilities,
+                                           {std::begin(ChildFontSizes), std::end(ChildFontSizes)}, maxHeight,
+                                           maxLinesInOnePage);
 }
 
 void BookPageTextView::SetFontSize(int childFontSize) {

@@ -74,8 +74,9 @@ BookReport::Metadata BookReport::LeaveBookBreadcrumb(const std::string& message,
 
 void BookReport::ReportSilentLibraryOpenFailureIfNeeded(double elapsedSeconds,
                                                         const Metadata& metadata) const {
+    static constexpr double QuickExitSeconds = 30;
     const bool wasOpenedInLibrary = !isLesson && hasTappedTableOpen;
-    if (!wasOpenedInLibrary || hasFiredFirstPageShown || elapsedSeconds >= 30) return;
+    if (!wasOpenedInLibrary || hasFiredFirstPageShown || elapsedSeconds >= QuickExitSeconds) return;
     CrashReporter::Notify({.name = "Library book opened but first page never shown",
                            .message = "Library book opened but first page never shown",
                            .sections = {{"book", metadata}},

@@ -75,7 +75,7 @@ void BookSliderReadingView::CalculateSliderScale(const std::vector<SoundSliderDa
                                                  bool allSingleLines) {
     if (sliderData.empty()) return;
     useSingleLineScales = allSingleLines;
-    // All lines are laid out once, still invisible, to measure the longest.
+    // All lines are laid out once, still invisible, so that ScaleSlidersToFit can measure the longest.
     BuildSliders(sliderData, BookPageColor::PeachLight);
     sliderContainer->Schedule(*this, [this] {
         if (TopElement->HasClass(FadeOutClassName)) FinishHide(); // nobody has reopened it
@@ -102,11 +102,11 @@ void BookSliderReadingView::ScaleSlidersToFit() {
     const float sliderScale = std::clamp(scaleThatFits, MinSliderScale, maxScale);
     const float handleScale = MinHandleScale * std::max(1.f, sliderScale / maxScaleOnPhone);
     for (auto& slider : sliders) {
-        const float height = slider->ResolvedRootSize().y;
-        const float margin = height * -NegativeMarginMultiplier * (1 - sliderScale) / 2; // above and below
+        const float freedHeight = slider->ResolvedRootSize().y * (1 - sliderScale);
+        const float margin = -NegativeMarginMultiplier * freedHeight / 2; // above and below
         slider->SetScale(sliderScale);
         slider->SetMargins(margin, margin);
-        slider->SetHandleScale(handleScale / sliderScale);
+        slider->SetHandleScale(handleScale / sliderScale); // the slider's own scale applies to it too
     }
     // The rows get their final height in the next layout.
     sliderContainer->Schedule(*this, [this] { ScrollToCurrentSlider(); });

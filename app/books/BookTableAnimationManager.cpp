@@ -74,7 +74,7 @@ void BookTableAnimationManager::ShowPages(const Page& left, const Page& right, b
     insidePageRightColorRenderer->color = right.color;
     insidePageLeftPrint->sprite = Sprite(left.print);
     insidePageRightPrint->sprite = Sprite(right.print);
-    // The left page is on the back of the cover.
+    // The left page is on the back of the cover, which shows everything mirrored.
     insidePageLeftPrint->GetObject()->localScale.x = isMirrored ? 1 : -1;
     insidePageRightPrint->GetObject()->localScale.x = isMirrored ? -1 : 1;
 }

@@ -23,7 +23,7 @@ public:
     void Open(const Page& left, const Page& right);
     void Close(const Page& left, const Page& right, bool toFrontCover);
     void SwitchToCover(bool frontCover); // the back cover is the front one mirrored
-    void FlipToFront() { SwitchToCover(true); }
+    void FlipToFront() { SwitchToCover(/*frontCover*/ true); }
     void ShowTable() { tableRoot->SetActive(true); }
     void HideTable() { tableRoot->SetActive(false); }
 

@@ -12,7 +12,7 @@ void ScratchOffProgressListener::Created() {
 }
 
 void ScratchOffProgressListener::OnEraseProgress(float covered) {
-    if (covered == 0) return;
+    if (covered == 0) return; // raised by Clear, below
     BookEvents::ScratchCardProgressMade();
     if (covered > ScratchAutoCompleteProgress) return;
     scratchCard->Clear();
