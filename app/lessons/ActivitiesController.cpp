@@ -7,7 +7,7 @@
 #include "engine/base/Log.h"
 
 void ActivitiesController::InstantiateViews() {
-    container = Make<UIView>(RootElement, true);
+    container = Make<UIView>(RootElement, /*hideOnAwake*/ true);
     scrollView = Make<ActivityScrollView>(RootElement->Q("ActivitiesContent"));
     leftNav = Make<ActivityLeftNavView>(RootElement->Q("LeftNav"));
     rightNav = Make<ActivityRightNavView>(RootElement->Q("RightNav"));
@@ -23,7 +23,7 @@ void ActivitiesController::RegisterEvents() {
     Events::MultiPageActivityReachedLastPage.Add(*this, [this] { OnMultiPageActivityReachedLastPage(); });
     Events::MultiPageActivityChangedPage.Add(
         *this, [this](int localPageIndex) { OnMultiPageActivityChangedPage(localPageIndex); });
-    Events::MovedToActivity.Add(*this, [this](int activityIndex) {
+    Events::MovedToActivity.Add(*this, [this](int activityIndex) { // loads the next activity's pictures
         if (auto next = scrollView->GetActivityViewAtIndex(size_t(activityIndex) + 1))
             ElementExtensions::PreparePictures(*next->Top());
     });
@@ -34,7 +34,7 @@ void ActivitiesController::RegisterEvents() {
     Events::ClosedCanvasBookInReferenceMode.Add(*this, [this] { ShowAll(); });
     BookEvents::OnBookOpeningStarted.Add(*this, [this] {
         ShowBars(false);
-        if (auto view = CurrentView()) view->MarkComplete();
+        if (auto view = CurrentView()) view->MarkComplete(); // however far the child reads
     });
     BookEvents::OnBookClosed.Add(*this, [this] { ShowBars(true); });
     LetterTracingEvents::OpeningTracingAndWriting.Add(*this, [this] {
@@ -76,7 +76,7 @@ Task<> ActivitiesController::RenderActivities(Held<LessonTask> task, bool isGrow
     co_await NextFrame(); // lets all pages be laid out
     if (currentTask != task) co_return;
     LessonEvents::ActivitiesFinishedRendering();
-    if (!HasPages()) co_return GoForward();
+    if (!HasPages()) co_return GoForward(); // a task without pages is complete at once
     LessonEvents::MovedToActivity(0);
     Guarded([this] { CurrentView()->TriggerEvents(OpeningSeconds); });
 }
@@ -134,8 +134,9 @@ void ActivitiesController::OnPreviousButtonPressed() {
     if (CurrentRecord().HandlesOwnPagination()) {
         const int pageBefore = currentPage;
         CurrentView()->HandlePreviousButtonPressed();
-        if (currentPage != pageBefore) return;
-        // The activity goes back by itself, but may need a moment. Only its first page leads out of it.
+        const bool hasGoneBack = currentPage != pageBefore;
+        if (hasGoneBack) return;
+        // The activity may still be animating to its previous page. Only its first page leads out of it.
         if (pages[currentPage].localPageIndex > 0) return;
     }
     GoToPage(currentPage - 1);

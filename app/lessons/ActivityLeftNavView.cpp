@@ -7,7 +7,8 @@ void ActivityLeftNavView::RegisterButtonCallbacks() {
     TopElement->Q<Button>("CloseActivity")->Clicked.Add(*this, [this] {
         LessonEvents::ActivityBackButtonPressed(currentPage);
     });
-    LessonEvents::CompletedTaskOpenTransition.Add(*this, [this] { ShowStars(); }); // on the first page
+    // For the first page. UpdateState shows them on all others.
+    LessonEvents::CompletedTaskOpenTransition.Add(*this, [this] { ShowStars(); });
 }
 
 void ActivityLeftNavView::SetInitialState(int totalPages) {

@@ -38,7 +38,8 @@ void ActivityScrollView::AddActivity(const std::shared_ptr<ActivityData>& record
     page->Style().top = Length::Percent(TopInPercent(activityViews.size()));
     Held<ActivityView> view;
     Guarded([&] { view = Build(page, record); });
-    activityViews.push_back(view ? view : Make<ActivityView>(page));
+    if (!view) view = Make<ActivityView>(page); // has nothing to do, so nobody gets stuck on a broken page
+    activityViews.push_back(view);
 }
 
 Held<ActivityView> ActivityScrollView::Build(const Ref<Element>& page,

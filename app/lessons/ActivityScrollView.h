@@ -10,7 +10,7 @@ public:
     void SetData(Ref<LessonUserData> lessonUserData, bool isOnboardingLesson);
 
     void ClearActivities();
-    // Adds a page with its bars. If that fails, an empty page takes its place, so that nobody gets stuck.
+    // Adds a page with its bars, or an empty page if that fails.
     void AddActivity(const std::shared_ptr<ActivityData>& record, TaskType taskType);
 
     void GoTo(size_t index);

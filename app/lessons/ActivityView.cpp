@@ -23,9 +23,10 @@ void ActivityView::TriggerEvents(double transitionSeconds) {
         areTooltipsShown = true;
     }
     const bool needsInput = Record && Record->requiresInputToComplete;
-    if (isComplete || !needsInput) MarkComplete();
+    if (isComplete || !needsInput) MarkComplete(); // raises ActivityCompleted on every visit
 }
 
+// These two are only called if an activity that turns its own pages couldn't be built.
 void ActivityView::HandleNextButtonPressed() { LessonEvents::MultiPageActivityReachedLastPage(); }
 void ActivityView::HandlePreviousButtonPressed() { LessonEvents::MultiPageActivityChangedPage(0); }
 
@@ -35,7 +36,7 @@ void ActivityView::MarkComplete() {
 }
 
 void ActivityView::MarkTooltipsComplete() {
-    if (!areTooltipsShown) return;
+    if (!areTooltipsShown) return; // they were another page's
     areTooltipsShown = false;
     LessonEvents::RecordTooltipSeen(Record->tooltipType);
 }

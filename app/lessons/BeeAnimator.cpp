@@ -17,7 +17,7 @@ void BeeAnimator::StartBees() {
     if (isAnimating || !takeOff.IsOver()) return;
     uiDocument->Root()->Q("GrownupGuideBackground")->SetDisplayed(true);
     elapsedTime = 0;
-    Fly();
+    Fly(); // to where they take off
     takeOff = After(TakeOffDelay, [this] { isAnimating = true; });
 }
 

@@ -8,7 +8,7 @@ static AnalyticsManager& Analytics() { return AnalyticsManager::I(); }
 
 void LessonAnalytics::Initialize() {
     using Events = LessonEvents;
-    Events::ShowTaskInfo.Add(*this, [] { Analytics().LessonInfoViewed(false); });
+    Events::ShowTaskInfo.Add(*this, [] { Analytics().LessonInfoViewed(/*timeLocked*/ false); });
     Events::MovedToActivity.Add(*this, [this](int activityIndex) {
         if (lesson->IsGrownupGuideLesson())
             Analytics().GrownupGuideActivityShown(lesson->lastOpenedTaskIndex, Type(), activityIndex);

@@ -22,16 +22,18 @@ Asset<SoundClip> LessonAssetManager::GetAudioClipForSoundFileType(SoundFileType 
 }
 
 std::vector<TaughtSound> LessonAssetManager::GetTaughtSounds(const TaskData& task) {
+    std::vector<TaughtSound> candidates;
+    for (auto skill : Split(task.skillsLearned, ','))
+        if (auto sound = TaughtSound::Find(skill)) candidates.push_back(*sound);
+    if (task.skillsLearned.empty())
+        for (SoundFileType sound : task.requiredSoundFiles) candidates.push_back({sound, {}});
+
     std::vector<TaughtSound> taught;
-    const auto add = [&taught](const TaughtSound& candidate) {
+    for (const TaughtSound& candidate : candidates) {
         const bool hasLetters = SoundButtonData::HasGrapheme(candidate.sound);
         const bool isRepeat = std::ranges::find(taught, candidate) != taught.end();
         if (hasLetters && !isRepeat) taught.push_back(candidate);
-    };
-    if (task.skillsLearned.empty())
-        for (SoundFileType sound : task.requiredSoundFiles) add({sound, {}});
-    for (auto skill : Split(task.skillsLearned, ','))
-        if (auto sound = TaughtSound::Find(skill)) add(*sound);
+    }
     return taught;
 }
 

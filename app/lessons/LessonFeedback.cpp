@@ -27,14 +27,15 @@ void LessonFeedback::Created() {
     Events::PlayTaskTitleVoiceOver.Add(
         *this, [this](TaskType type) { Say(Assets::GetTitleVoiceOverClipForTaskType(type)); });
     Events::PlayLessonCompleteMusic.Add(*this, [this] {
-        Play(lessonCompleteMusicClip, 0.6f);
+        Play(lessonCompleteMusicClip, /*volume*/ 0.6f);
         HapticService::Success();
     });
     Events::PlayTaskCompleteMusic.Add(*this, [this] {
-        taskCompleteMusicClips.Play(audioSource, 0.7f);
+        taskCompleteMusicClips.Play(audioSource, /*volume*/ 0.7f);
         HapticService::Success();
     });
-    Events::PlayCompletionVoiceOver.Add(*this, [this] { completionVoiceOverClips.Play(voice, 0.7f); });
+    Events::PlayCompletionVoiceOver.Add(*this,
+                                        [this] { completionVoiceOverClips.Play(voice, /*volume*/ 0.7f); });
 
     Events::TriggerNextActivityParticles.Add(*this, [this] {
         const Ref<Element> page = mainDocument->Root();

@@ -16,6 +16,7 @@ private:
     void Created() override;
     void Play(const Asset<SoundClip>& clip, float volume = 1);
     void Say(const Asset<SoundClip>& clip);
+    // 0 seconds keeps the particles' own duration.
     void PlayParticles(std::initializer_list<const char*> names, float seconds = 0);
     static void PlayHaptic(LessonHapticType type);
 

@@ -4,8 +4,8 @@
 #include "engine/ui/Button.h"
 
 void LessonPreviewInfoController::InstantiateViews() {
-    infoView = Make<UIView>(RootElement->Q("PreviewModeModalContainer"), true);
-    bottomBarView = Make<UIView>(RootElement->Q("PreviewModeBottomBar"), true);
+    infoView = Make<UIView>(RootElement->Q("PreviewModeModalContainer"), /*hideOnAwake*/ true);
+    bottomBarView = Make<UIView>(RootElement->Q("PreviewModeBottomBar"), /*hideOnAwake*/ true);
     RootElement->Q<Button>("ExitButton")->Clicked.Add(*this, [] { LessonEvents::ExitLessonPreview(); });
     RootElement->Q<Button>("ContinueButton")->Clicked.Add(*this, [] {
         LessonEvents::LessonPreviewContinueButtonPressed();

@@ -26,15 +26,16 @@ Held<LessonTooltipView> LessonTooltipView::Instantiate() {
     auto root = Resources::Load<LayoutTemplate>("Layouts/Components/Tooltip")->Instantiate();
     root->SetName("TooltipTemplate");
     root->AddClass(StyleClassConsts::Fullscreen);
-    return Make<LessonTooltipView>(root, true);
+    return Make<LessonTooltipView>(root, /*hideOnAwake*/ true);
 }
 
 // Centers the mark in its label, no matter where the font draws it.
 static void CenterMark(const Label& label, TextLaidOut& event) {
-    const Vector2 labelCenter = label.Box().Size() * 0.5f;
+    // The quads are relative to the text, not to the label.
+    const Vector2 labelCenter = label.Box().Size() * 0.5f - event.position;
     for (auto& quad : event.quads) {
         const Vector2 markCenter = (quad[0] + quad[2]) * 0.5f;
-        for (Vector2& corner : quad) corner = corner + labelCenter - markCenter - event.position;
+        for (Vector2& corner : quad) corner = corner + labelCenter - markCenter;
     }
 }
 
@@ -152,10 +153,9 @@ void LessonTooltipView::ShowPunctuation(const TooltipData& tooltip) {
     ShowMark(TopElement->Q<Label>("TooltipPunctuationLabelTwo"), mark, fontSize);
 }
 
-// A bubble with two pointers is as wide as the distance between them.
+// A bubble with two tails is as wide as the distance between the things they point at.
 void LessonTooltipView::SetWidth(const TooltipData& tooltip) {
     const float exactWidth = tooltip.ExactWidth;
-    const bool isDoubleMark = tooltip.Corner == TooltipCorner::PunctuationBottomDouble;
     auto style = bubble->Style();
     auto secondTail = TopElement->Q("TooltipTailTwo")->Style();
     style.width.Unset();
@@ -165,11 +165,13 @@ void LessonTooltipView::SetWidth(const TooltipData& tooltip) {
     TopElement->Q("TooltipPunctuationLabelTwo")->Style().left = exactWidth + SecondMarkOffset;
     if (exactWidth < 0) return; // fits the text
 
+    const bool isDoubleMark = tooltip.Corner == TooltipCorner::PunctuationBottomDouble;
     if (exactWidth >= MinWidthDoubleTail) {
         const float additionalWidth = isDoubleMark ? PunctuationAdditionalDoubleWidth : 0;
         style.width = exactWidth + additionalWidth;
         style.maxWidth = Length(); // no limit
     } else {
+        // The text may need a wider bubble. Then the second tail isn't at its right edge.
         const float tailWidth = isDoubleMark ? TooltipTailWidthPunctuation : TooltipTailWidth;
         style.minWidth = exactWidth + BorderRadius;
         secondTail.left = exactWidth - tailWidth;
@@ -179,7 +181,7 @@ void LessonTooltipView::SetWidth(const TooltipData& tooltip) {
 // --- Position ---
 
 void LessonTooltipView::PlaceBubbleAfter(double seconds) {
-    bubble->Style().left = 0; // first gives the text the full width
+    bubble->Style().left = 0; // further to the right, the text would have less space
     placement.Cancel();
     placement = bubble->Schedule(*this, [this] { PositionAndAnimateTooltip(); }, seconds * 1000);
 }
@@ -197,7 +199,7 @@ void LessonTooltipView::PositionAndAnimateTooltip() {
     const bool isTooHigh = tooltip.IsPunctuationTooltip() && position.y < PunctuationTopScreenThreshold;
     if (isTooHigh && !bubble->HasClass(ButtonRight)) {
         MoveButtonToSide(tooltip);
-        return PlaceBubbleAfter(0);
+        return PlaceBubbleAfter(0); // once the bubble has its new size
     }
     Appear(tooltip, position);
     LessonEvents::TooltipIndexShown(int(currentTooltipIndex));
@@ -262,6 +264,7 @@ Vector2 LessonTooltipView::CalculatePosition(TooltipCorner corner, Vector2 targe
         return {x + Padding, y - h / 2};
     case TooltipCorner::Right:
         return {x - w - Padding, y - h / 2};
+    // The bubble repeats the mark next to itself. These distances put that on top of the page's own mark.
     case TooltipCorner::PunctuationBottomLeft:
         return {x + 31, y - h - 1.75f};
     case TooltipCorner::PunctuationBottomRight:

@@ -44,7 +44,7 @@ void LessonVideos::PreloadVideos(int forceIncludeTaskIndex) {
         preloads[task->id].Stop();
         task->filmState = Pending;
         task->videoDownloadPercentage = 0;
-        if (Device::I().Network() == NetworkKind::None) continue;
+        if (Device::I().Network() == NetworkKind::None) continue; // stays pending until the next request
         preloads[task->id] = PreloadVideo(task, missing).BindTo(*this);
     }
 }
@@ -100,7 +100,7 @@ void LessonVideos::CancelAllVideoPreloads() {
 
 void LessonVideos::OnShowDownloadNotFinishedDialog(int taskIndex) {
     const bool wasSkipped = lesson->Task(taskIndex)->filmState == Skipped;
-    const int forceIncludeTaskIndex = wasSkipped ? taskIndex : -1;
+    const int forceIncludeTaskIndex = wasSkipped ? taskIndex : -1; // otherwise its film would stay skipped
     const auto retry = WhileAlive(this, [this, forceIncludeTaskIndex] {
         LessonEvents::AnalyticsLogVideoRetry();
         PreloadVideos(forceIncludeTaskIndex);
@@ -109,12 +109,17 @@ void LessonVideos::OnShowDownloadNotFinishedDialog(int taskIndex) {
 
     const bool isNextTask = taskIndex == lesson->CurrentTaskIndex();
     const bool canSkip = lesson->TracksProgress() && (isNextTask || wasSkipped);
+    const bool isOffline = Device::I().Network() == NetworkKind::None;
     const bool hasFailed =
         std::ranges::any_of(lesson->Tasks(), [](auto& task) { return task->filmState == Late; });
-    if (Device::I().Network() == NetworkKind::None)
-        return LessonEvents::OpenDialog(canSkip ? Dialogs::OfflineVideoDialog(retry, skip)
-                                                : DialogDataModel::NoNetworkConnection());
-    if (canSkip && hasFailed) return LessonEvents::OpenDialog(Dialogs::DownloadFailedDialog(retry, skip));
-    LessonEvents::OpenDialog(Dialogs::DownloadNotFinishedDialog());
-    PreloadVideos(forceIncludeTaskIndex);
+    if (isOffline && canSkip) {
+        LessonEvents::OpenDialog(Dialogs::OfflineVideoDialog(retry, skip));
+    } else if (isOffline) {
+        LessonEvents::OpenDialog(DialogDataModel::NoNetworkConnection());
+    } else if (canSkip && hasFailed) {
+        LessonEvents::OpenDialog(Dialogs::DownloadFailedDialog(retry, skip));
+    } else {
+        LessonEvents::OpenDialog(Dialogs::DownloadNotFinishedDialog());
+        PreloadVideos(forceIncludeTaskIndex);
+    }
 }

@@ -227,6 +227,7 @@ Task<> LessonsManager::CompleteLesson() {
 
 Task<> LessonsManager::CloseTask() {
     LessonEvents::HideInfoModal();
+    // A lesson with a single task never shows its task list.
     if (lesson->Tasks().size() == 1) co_return LeaveLesson(LoadingScreenVariant::Default);
     ShowTaskList();
 }

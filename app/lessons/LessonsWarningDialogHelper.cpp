@@ -60,6 +60,7 @@ bool Helper::ShouldShowExitLessonEarlyDialog(const OpenedLesson& lesson) {
 bool Helper::IsBreakDue(const ChildHandle& child, int lessonIndex) {
     if (LessonDataManager::LessonNumber(lessonIndex) < FirstLessonWithBreaks) return false;
     if (PrefsUtil::HasTakeBreakDialogBeenSeenForCurrentLesson(child->childsId)) return false;
+    // Not if the last lesson was easy, or if nobody said how it went.
     const auto response = PrefsUtil::GetLastLessonSurveyResponse(child->childsId);
     return response >= LessonSurveyResponse::JustRight && response <= LessonSurveyResponse::TooHard;
 }

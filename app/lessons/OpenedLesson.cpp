@@ -36,7 +36,7 @@ bool OpenedLesson::Load(const ConditionalTasks& tutorials) {
 }
 
 bool OpenedLesson::FindLesson() {
-    index = std::max(child->LastOpenedLessonIndex(), GrownupGuideUtil::LessonIndex);
+    index = std::max(child->LastOpenedLessonIndex(), GrownupGuideUtil::LessonIndex); // guides come first
     if (IsGrownupGuideLesson()) {
         const auto guides = LessonDataManager::I()->GetGrownupGuideLessonSO();
         if (!guides) return false;
@@ -61,6 +61,7 @@ void OpenedLesson::AddTutorials(const ConditionalTasks& tutorials) {
         if (!file || file->tasks.empty()) continue;
 
         const int indexInFile = condition->TaskIndex;
+        // Each tutorial that has been added before this index has moved everything after it by one.
         const auto earlierTutorials =
             std::ranges::count_if(usedIndexes, [&](int used) { return used <= indexInFile; });
         const int taskIndex = std::clamp(indexInFile + int(earlierTutorials), 0, int(data.tasks.size()));
@@ -94,17 +95,16 @@ void OpenedLesson::MakeTasks() {
         LessonAssetManager::PreloadAudioAssets(task->taskData->requiredSoundFiles);
         LessonAssetManager::PreloadTaskTitleVoiceOverAssets(task->Type());
     }
-    MarkTasks();
+    UpdateTaskStates();
 }
 
-bool OpenedLesson::MarkTasks() {
+bool OpenedLesson::UpdateTaskStates() {
     bool hasChanged = false;
     for (auto& task : tasks) {
         if (task->taskData->IsGrownupGuideTask()) continue;
         const bool isActive = task->id == currentTaskIndex;
-        bool isCompleted = false;
-        if (!IsPreviewMode())
-            isCompleted = index < child->CurrentLessonIndex() || task->id < currentTaskIndex;
+        const bool isDone = !IsCurrentLessonOrLater() || task->id < currentTaskIndex;
+        const bool isCompleted = isDone && !IsPreviewMode();
         if (task->isActiveTask != isActive || task->isCompleted != isCompleted) hasChanged = true;
         task->isActiveTask = isActive;
         task->isCompleted = isCompleted;
@@ -132,8 +132,9 @@ Ref<LessonTask> OpenedLesson::Task(int taskIndex) const {
 }
 
 int OpenedLesson::FindTask(int indexInFile, std::optional<TaskType> type) const {
+    if (!type) return indexInFile;
     for (int i = std::max(indexInFile, 0); i < int(tasks.size()); ++i)
-        if (tasks[i]->Type() == type) return i;
+        if (tasks[i]->Type() == *type) return i;
     return indexInFile;
 }
 
@@ -173,7 +174,7 @@ bool OpenedLesson::CanOpen(int taskIndex) const { return !TracksProgress() || ta
 void OpenedLesson::SetTaskIndex(int taskIndex) {
     if (!TracksProgress()) return;
     currentTaskIndex = taskIndex;
-    MarkTasks();
+    UpdateTaskStates();
     if (IsChildThere() && IsCurrentLesson()) Users().SetCurrentTaskIndex(taskIndex).Forget();
 }
 
@@ -186,7 +187,7 @@ bool OpenedLesson::CatchUp() {
         const int syncedTaskIndex = std::min(child->CurrentTaskIndex(), lastTaskIndex);
         currentTaskIndex = std::max(currentTaskIndex, syncedTaskIndex);
     }
-    return MarkTasks();
+    return UpdateTaskStates();
 }
 
 static void RecordGuideRead(std::optional<GrownupGuideTaskType> guide) {
@@ -209,15 +210,20 @@ void OpenedLesson::CompleteTask(int taskIndex) {
         RecordGuideRead(GrownupGuideUtil::GetNullableGrownupGuideTaskType(record.type));
         task->isCompleted = true;
     }
+    if (IsChildThere()) CompleteSuggestedActivity(taskIndex);
+}
 
-    // Cards only count the lesson's own tasks, not its tutorials.
-    const auto isOwn = [](auto& each) {
-        return each->taskData->conditionalTaskType == ConditionalTaskType::None;
-    };
-    if (IsChildThere() && isOwn(task)) {
-        const auto ownTasksBefore = std::count_if(tasks.begin(), tasks.begin() + taskIndex, isOwn);
-        SuggestedActivityCompletionService::TryMarkTaskCompleted(index, int(ownTasksBefore));
-    }
+static bool IsTutorial(const LessonTask& task) {
+    return task.taskData->conditionalTaskType != ConditionalTaskType::None;
+}
+
+// Ruzu may have suggested the task. Her cards count a lesson's tasks without its tutorials.
+void OpenedLesson::CompleteSuggestedActivity(int taskIndex) {
+    if (IsTutorial(*tasks[taskIndex])) return;
+    int indexWithoutTutorials = 0;
+    for (int i = 0; i < taskIndex; ++i)
+        if (!IsTutorial(*tasks[i])) ++indexWithoutTutorials;
+    SuggestedActivityCompletionService::TryMarkTaskCompleted(index, indexWithoutTutorials);
 }
 
 void OpenedLesson::Complete() {

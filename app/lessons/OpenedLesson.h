@@ -69,7 +69,9 @@ private:
     void AddTutorials(const ConditionalTasks& tutorials);
     int LessonOfTutorial(const std::string& key) const;
     void MakeTasks();
-    bool MarkTasks(); // true if any of them changed
+    // Updates which tasks are completed and which one is next. True if any of them changed.
+    bool UpdateTaskStates();
+    void CompleteSuggestedActivity(int taskIndex);
     // Another device may have removed the child from the family. Her progress must not go to anyone else.
     bool IsChildThere() const;
 

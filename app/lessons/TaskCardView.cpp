@@ -78,8 +78,9 @@ void TaskCardView::ShowDownloadProgress() {
 }
 
 void TaskCardView::AnimateCompletedStar() {
+    static constexpr double TransitionSeconds = 1.6; // until then, the rainbow still covers the cards
     Tweens::Stop(*completedBadge);
-    StarLanding::Play(completedBadge, 1.6);
+    StarLanding::Play(completedBadge, TransitionSeconds);
 }
 
 void TaskCardView::OnTaskClicked() {

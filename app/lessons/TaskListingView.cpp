@@ -16,8 +16,9 @@ void TaskListingView::RegisterButtonCallbacks() {
 }
 
 void TaskListingView::SetData(const LessonTasks& tasks, bool isPreviewMode, int taskIndexJustCompleted) {
+    static constexpr size_t MaxLargeCards = 6; // with more of them, tablets show smaller ones
     isGrownupGuide = !tasks.empty() && tasks.front()->taskData->IsGrownupGuideTask();
-    TopElement->SetClass("task-listing--long", tasks.size() > 6 && !isGrownupGuide);
+    TopElement->SetClass("task-listing--long", tasks.size() > MaxLargeCards && !isGrownupGuide);
     if (!scrollView) ChooseLayout();
     Ref<Element> row = scrollView->Q("ScrollViewInner");
     while (taskCards.size() < tasks.size()) {
@@ -57,7 +58,8 @@ void TaskListingView::ScrollToIndexWhenReady(int index) {
     scrolling.Cancel();
     if (index < 0 || index >= int(taskCards.size())) return;
     scrolling = TopElement->ScheduleEvery(*this, 0, [this, index] {
-        if (!TopElement->IsDisplayed()) return; // the layout may be from before the device was rotated
+        // While the list is hidden, its cards are where they were before the device was rotated.
+        if (!TopElement->IsDisplayed()) return;
         scrolling.Cancel();
         ScrollToIndex(index);
     });

@@ -33,7 +33,8 @@ void TaskModalsController::Open(const char* part) {
 // --- The lesson ---
 
 void TaskModalsController::ShowTaskInfo() {
-    if (RootElement->Q("TaskInfoContainer")->ChildCount() == 0)
+    const bool isFirstTime = RootElement->Q("TaskInfoContainer")->ChildCount() == 0;
+    if (isFirstTime)
         for (auto& task : tasks) AddItem(*task);
     Open("TaskInfoListing");
 }

@@ -87,7 +87,8 @@ Task<> TransitionAnimationView::HideTaskOpenAnimation() {
 
 Task<> TransitionAnimationView::ShowTaskCompleteAnimation(bool isPhone) {
     const int turn = Begin(taskCompleteContent);
-    LessonEvents::InitiatingConfettiParticles(isPhone ? 2.4f : 1.9f);
+    const float confettiSeconds = isPhone ? 2.4f : 1.9f;
+    LessonEvents::InitiatingConfettiParticles(confettiSeconds);
     LessonEvents::PlayTaskCompleteMusic();
     if (!co_await Pause(turn, 750)) co_return;
     imageContainer->AddClass(Active);
@@ -137,7 +138,8 @@ Task<> TransitionAnimationView::ShowLessonCompleteAnimation(std::string lessonNu
     if (!co_await Pause(turn, 50)) co_return; // gives the page time to be laid out
 
     const double scrollMs = lessonCompleteContainer->Box().height / FallingCardScrollSpeed;
-    LessonEvents::InitiatingConfettiParticles(float(scrollMs * 0.75 / 1000));
+    const double confettiMs = scrollMs * 0.75; // the last pieces are still falling after that
+    LessonEvents::InitiatingConfettiParticles(float(confettiMs / 1000));
     LessonEvents::PlayLessonCompleteMusic();
     lessonCompleteContainer->Style().transitionDuration = std::vector{float(scrollMs)};
     lessonCompleteContainer->AddClass(Active);
