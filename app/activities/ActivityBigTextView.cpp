@@ -29,6 +29,7 @@ void ActivityBigTextView::Fit(Vector2 available) {
         words.sizes.push_back(word->Box().Size() + WordMargins);
     const float scale = words.ScaleFor(available);
     TopElement->Style().scale = scale;
+    // One point more than needed, so that rounding never adds a line.
     TopElement->Style().width = words.NarrowestWidth(available.x / scale) + 1;
 }
 

@@ -40,7 +40,7 @@ void ActivityComprehensionDragAndDropView::OnDataUpdated() {
         origin->AddClass("drag-and-drop__item");
         origin->AddClass("drag-and-drop__item--origin");
     }
-    for (int i = 0; i < count; ++i) {
+    for (int i = 0; i < count; ++i) { // after the slots, since each item needs all of them
         auto& item = items.emplace_back(DragAndDropItem::Instantiate(slots, i));
         item->SetImage(LoadPicture(sprites[size_t(i)]));
         itemParent->Add(item->Top());
@@ -63,7 +63,7 @@ void ActivityComprehensionDragAndDropView::CheckAnswers() {
     const bool areAllFilled = std::ranges::all_of(slots, [](auto& slot) { return slot->HasItem(); });
     if (!areAllFilled) return;
     const bool areAllCorrect = std::ranges::all_of(slots, [](auto& slot) { return slot->IsCorrect(); });
-    for (auto& slot : slots) slot->MarkItemCorrectness(false);
+    for (auto& slot : slots) slot->MarkItemCorrectness(/*disableInteraction*/ false);
     if (!areAllCorrect) {
         handler->ScheduleIncorrectAudio(IncorrectAudioMs);
         handler->ScheduleResetBadItems([this] { ResetBadItems(); }, IncorrectReturnMs);

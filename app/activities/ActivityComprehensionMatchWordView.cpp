@@ -82,7 +82,7 @@ Task<> View::CheckAnswer() {
         item->SetInteractable(false);
     }
     if (!co_await Pause(turn, ThinkingMs)) co_return;
-    slot->MarkItemCorrectness(true);
+    slot->MarkItemCorrectness(/*disableInteraction*/ true);
     if (!slot->IsCorrect()) co_return co_await ReturnIncorrectItem(turn);
     handler->PlayCorrectAudioClip();
     MarkComplete();

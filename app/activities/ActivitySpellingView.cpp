@@ -39,6 +39,7 @@ void ActivitySpellingView::OnDataUpdated() {
         throw std::invalid_argument(
             "Invalid activity data. Must have target word graphemes and distractor graphemes.");
 
+    // The child takes her tiles from the tray. A silent e is in its slot from the start.
     std::vector<Tile> tray, silent;
     const std::vector<Graphemes> sounds = SplitIntoSounds(Data().targetWordGraphemes);
     for (int i = 0; i < int(sounds.size()); ++i) {
@@ -121,7 +122,6 @@ auto ActivitySpellingView::NewTile(Tile tile) -> Tile {
     return tile;
 }
 
-// A silent e is in its slot from the start.
 void ActivitySpellingView::PlaceSilentE(const Tile& tile) {
     slots[size_t(tile.slotIndex)]->AttachItemSilently(tile.item.Get());
     tile.item->SetInteractable(false);
@@ -131,7 +131,8 @@ void ActivitySpellingView::PlaceSilentE(const Tile& tile) {
 
 void ActivitySpellingView::OnGeometryChanged() {
     if (slots.empty()) return;
-    if (!useSmallMode) {
+    const bool isFirstLayout = !useSmallMode.has_value();
+    if (isFirstLayout) {
         const float fullWidth = WidthPerSlot * float(slots.size()) + AdditionalWidth;
         useSmallMode = slotParent->Box().width < fullWidth;
         TopElement->Q({}, "spelling")->SetClass("spelling--sm", *useSmallMode);
@@ -144,14 +145,14 @@ void ActivitySpellingView::OnGeometryChanged() {
         tiles[i].item->SetStartPosition(home);
         home.x += ColumnWidth;
     }
-    for (auto& tile : silentETiles) tile.item->SetStartPosition(home);
+    for (auto& tile : silentETiles) tile.item->SetStartPosition(home); // moves them along with their slots
 }
 
 // --- Checking answers ---
 
 void ActivitySpellingView::CheckAnswer(SpellingSlot& slot) {
     SwapWithTwin(slot);
-    slot.MarkItemCorrectness(false);
+    slot.MarkItemCorrectness(/*disableInteraction*/ false);
     OpenSlots();
     const bool areAllCorrect = std::ranges::all_of(slots, [](auto& each) { return each->IsCorrect(); });
     if (areAllCorrect) HandleSuccess();
@@ -200,7 +201,8 @@ void ActivitySpellingView::TriggerEvents(double transitionSeconds) {
     PlayIntroAnimation(transitionSeconds).Forget();
 }
 
-// A tap on the sound button ends the intro, since the child has then heard the word.
+// PlayWordSound starts a new turn. So a tap on the sound button ends the intro, since the child has then
+// heard the word.
 Task<> ActivitySpellingView::PlayIntroAnimation(double delaySeconds) {
     const int turn = NextTurn();
     if (!co_await Pause(turn, delaySeconds * 1000)) co_return;

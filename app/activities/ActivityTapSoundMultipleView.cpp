@@ -35,6 +35,7 @@ void ActivityTapSoundMultipleView::ShowImage(size_t index) {
     }
     imageElements[index] = TopElement->Q("Image" + number);
     if (!Data().isIntro) return MakeTappable(index);
+    // In an introduction, the pictures of a pair are close together.
     const bool isInPair = Data().images.size() % 2 == 0, isLeft = index % 2 == 0;
     if (isInPair)
         container->AddClass(isLeft ? "tap-sound-multiple__image-container--left-pair-member"
@@ -59,7 +60,10 @@ void ActivityTapSoundMultipleView::MakeTappable(size_t index) {
 
 double ActivityTapSoundMultipleView::EndPress(size_t index, int finger) {
     std::map<int, double>& startTimes = pressStartTimes[index];
-    const auto press = startTimes.extract(finger); // empty if the finger has already left the picture
+    const auto press = startTimes.find(finger);
+    if (press == startTimes.end()) return 0; // the finger has already left the picture
+    const double seconds = Clock::Time() - press->second;
+    startTimes.erase(press);
     if (startTimes.empty()) imageElements[index]->RemoveClass(ClassActive);
-    return press ? Clock::Time() - press.mapped() : 0;
+    return seconds;
 }

@@ -58,7 +58,8 @@ void ActivityTracingView::OnDataUpdated() {
     instructions->BuildTextbox(Data().instructionsText);
     TopElement->Q<Label>("StartButtonTextLabel")->SetText(Data().letters);
     TopElement->Q<Label>("ReferenceImageLabel")->SetText(Data().letters);
-    ButtonExtensions::EnablePulseAnimation(startButtonContainer, 2, true, PauseBetweenPulsesMs);
+    ButtonExtensions::EnablePulseAnimation(startButtonContainer, 2, /*shouldRepeatIndefinitely*/ true,
+                                           PauseBetweenPulsesMs);
     completeBadge->SetDisplayed(false);
 }
 
@@ -123,7 +124,8 @@ void ActivityTracingView::ResetButton(const Ref<Button>& button, bool isShown) {
 void ActivityTracingView::OfferNextStep(const Ref<Button>& button) {
     undoButton->SetDisplayed(true);
     button->SetEnabled(true);
-    ButtonExtensions::EnablePulseAnimation(button, 3, true, PauseBetweenPulsesMs);
+    ButtonExtensions::EnablePulseAnimation(button, 3, /*shouldRepeatIndefinitely*/ true,
+                                           PauseBetweenPulsesMs);
 }
 
 void ActivityTracingView::FinishTracingLine() {

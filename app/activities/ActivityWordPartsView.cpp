@@ -42,13 +42,14 @@ void ActivityWordPartsView::OnDataUpdated() {
     staticContainer->Add(rootWordSlider->Top());
     for (const GraphemeData& prefix : Data().prefixes) {
         std::vector<GraphemeData> word{prefix};
-        auto& prefixSlider = prefixSliders.emplace_back(SoundSliderView::Instantiate(true));
+        auto& prefixSlider = prefixSliders.emplace_back(SoundSliderView::Instantiate(/*hideOnAwake*/ true));
         prefixSlider->SetSoundSliderStyles({.graphemeData = word});
         prefixSlider->SetHandleVisible(false);
         enterContainer->Add(prefixSlider->Top());
 
         word.insert(word.end(), root.begin(), root.end());
-        auto& fullWordSlider = fullWordSliders.emplace_back(SoundSliderView::Instantiate(true));
+        auto& fullWordSlider =
+            fullWordSliders.emplace_back(SoundSliderView::Instantiate(/*hideOnAwake*/ true));
         fullWordSlider->SetSoundSliderStyles({.graphemeData = word});
         fullWordSliderContainer->Insert(1, fullWordSlider->Top()); // between the lines on either side
     }
@@ -99,6 +100,7 @@ Task<> ActivityWordPartsView::PrepareForTransition() {
     auto fullWord = fullWordSliders[index], prefix = prefixSliders[index];
     exitContainer->Add(prefix->Top());
     movingContainer->Style().translate = Vector2(-WidthOfLetters(*rootWordSlider) / 2, 0);
+    // The parts are laid out invisibly, behind the full word, before they replace it.
     for (auto& part : {prefix, rootWordSlider}) {
         part->Top()->Style().opacity = 0;
         part->Show();
@@ -120,14 +122,16 @@ Task<> ActivityWordPartsView::ExecuteTransition(int page) {
     // The prefix waits outside the screen. The full word stays invisible until its parts have joined.
     enterContainer->Add(prefix->Top());
     enterContainer->Style().translate = Vector2(0, distance);
-    prefix->SetProgress(0, false);
+    prefix->SetProgress(0, /*revealFirstWhenZero*/ false);
     prefix->Show();
     fullWord->Top()->Style().opacity = 0;
     fullWord->Show();
     co_await NextFrame(); // by then, both have been laid out
 
+    // On the first page, the root is in the middle. The prefix joins it there, and then the whole word moves
+    // to the middle. On all other pages, the root is already in its place within a word.
     const float halfPrefix = WidthOfLetters(*prefix) / 2, halfRoot = WidthOfLetters(*rootWordSlider) / 2;
-    fullWord->SetProgress(0, false);
+    fullWord->SetProgress(0, /*revealFirstWhenZero*/ false);
     SetX(*fullWord, startsFromRoot ? -halfPrefix : 0);
     if (startsFromRoot) movingContainer->Style().translate = Vector2(-halfRoot - halfPrefix, 0);
     co_await MoveContainerAsync(-distance);
@@ -140,6 +144,7 @@ Task<> ActivityWordPartsView::ExecuteTransition(int page) {
         {TweenFakeHandleAsync(fullWord), TweenSliderProgressAsync(rootWordSlider, 0, rootSeconds)});
     if (!startsFromRoot) co_await ShakeRootWordAsync(halfPrefix);
 
+    // The full word replaces its parts.
     PlayLinesAnimation();
     prefix->Hide();
     rootWordSlider->Hide();

@@ -72,7 +72,7 @@ static float EndTimeOf(const std::vector<VideoSlideSegment>& segments, size_t in
         return segment.animationDelay + segment.animationDurationOverride;
     if (voice) return LengthOf(voice);
     const bool isLast = index + 1 == segments.size();
-    // A segment with its own voice waits for everything before it.
+    // The next one waits for the whole narration if it has its own voice.
     if (isLast || !segments[index + 1].independentAudioClip.empty()) return slideSeconds;
     return segments[index + 1].animationDelay + AnimationStartTimeOffset;
 }
@@ -86,15 +86,16 @@ void SlideShow::AddSegment(Slide& slide, const std::vector<VideoSlideSegment>& r
     // Without its own voice, a segment starts as soon as the one before it ends.
     const bool hasDelay = index == 0 || segment.voice;
     const float delay = hasDelay ? record.animationDelay + AnimationStartTimeOffset : 0;
-    segment.view->SetData(SoundButtonData::ParseWithMarkers(record.letters),
-                          {.duration = std::max(endTime - record.animationDelay, 0.f),
-                           .delay = std::max(delay, 0.f),
-                           .speedUpTime = std::max(record.animationSpeedUpTime - record.animationDelay, 0.f),
-                           .speaks = bool(segment.voice)});
+    const FakeVideoPlayerSegmentView::Timing timing{
+        .duration = std::max(endTime - record.animationDelay, 0.f),
+        .delay = std::max(delay, 0.f),
+        .speedUpTime = std::max(record.animationSpeedUpTime - record.animationDelay, 0.f),
+        .speaks = bool(segment.voice)};
+    segment.view->SetData(SoundButtonData::ParseWithMarkers(record.letters), timing);
     if (segment.voice)
-        slide.seconds += segment.VoiceDelay() + endTime;
+        slide.seconds += segment.VoiceDelay() + endTime; // it waits for everything before it
     else
-        slide.seconds = std::max(slide.seconds, endTime);
+        slide.seconds = std::max(slide.seconds, endTime); // it moves during the slide's narration
 
     slide.view->Add(segment.view->Top());
     if (segment.slider) slide.view->AddContainsSoundSlidersClass();
