@@ -687,12 +687,12 @@ TEST_F(ContentBuild, ReportsEachMistakeInAFile) {
         {"B.svg", "<svg>\n<g transform='translate(-8O 44)'/></svg>", "B.svg:2: '-8O' isn't a number"},
         {"C.svg", "<svg>\n<rect x='1O' width='var(--w, 2)'/></svg>", "C.svg:2: '1O' isn't a number"},
         {"D.film", "<svg>\n<g transform='rotate(at(0 1, 1 2) O)'/></svg>", "D.film:2: 'O' isn't a number"},
-        {"D.film", "<svg>\n<g transform='rotate(at())'/></svg>", "D.film:2: at() has no keys"},
         {"E.figure", "<svg>\n<use href='Shapes/Min.svg#min' style='--rigth: up'/></svg>",
          "E.figure:2: no shape asks for --rigth, but '--right'"},
         {"F.xml", "<Page\n text='{b}Hello'/>", "F.xml:2: '{b}' isn't closed"},
         {"G.xml", "<Page\n text='Hello{/f}'/>", "G.xml:2: '{/f}' closes nothing"},
         {"H.xml", "<Page>\n<Tip>&lt;u>Hello&lt;/b></Tip></Page>", "H.xml:2: '&lt;u>' isn't closed"},
+        {"I.film", "<svg>\n<g transform='rotate(at())'/></svg>", "I.film:2: at() has no keys"},
     };
     Write("Shapes/Min.svg",
           "<svg><g id='min'><use href='#var(--left, down)'/><use href='#var(--right, down)'/></g>"
