@@ -124,9 +124,9 @@ void LessonsManager::CompleteLesson() {
 // Grown-ups' training before the first lesson counts for all children who haven't started yet.
 void LessonsManager::SaveTrainingComplete(int index) {
     if (index == 0) {
-        for (auto& sibling : Users().Children())
-            if (sibling->LastCompletedLessonIndex() < 0)
-                Users().SetLessonComplete(index, sibling->childsId).Forget();
+        for (auto& each : Users().Children())
+            if (each->LastCompletedLessonIndex() < 0)
+                Users().SetLessonComplete(index, each->childsId).Forget();
     } else if (IsNext()) {
         Users().SetLessonComplete(index, child->childsId).Forget();
     }

@@ -43,9 +43,11 @@ size_t LastBuild::RemoveOthers(const std::map<std::string, Job>& jobs) {
     return std::erase_if(made, [&](auto& entry) {
         const fs::path product = (products / entry.first).lexically_normal();
         if (jobs.contains(product)) return false;
-        if (product.lexically_relative(products).string().starts_with(".."))
-            return true;            // never touch files outside the folder
-        std::error_code isNotEmpty; // folders are removed, too, unless they contain something else
+        const bool isOutside = product.lexically_relative(products).string().starts_with("..");
+        if (isOutside) return true; // never touch it
+
+        // Folders are removed, too, unless they contain something else.
+        std::error_code isNotEmpty;
         fs::path path = product;
         while (path != products && fs::remove(path, isNotEmpty)) path = path.parent_path();
         return true;

@@ -57,8 +57,8 @@ int main(int count, char** arguments) {
     try {
         const std::string_view option = count > 1 ? arguments[1] : "";
         if (option == "--picture" && count >= 4) {
-            const char* filmMoment =
-                arguments[4]; // if missing, it's the null pointer after the last argument
+            // Without a time, this is the null pointer that ends the list of arguments.
+            const char* filmMoment = arguments[4];
             DrawForInspection({arguments[2], arguments[3]}, filmMoment);
             return 0;
         }

@@ -137,8 +137,8 @@ const std::vector<Happening> happenings{
 
 const std::vector<Happening>& Happening::All() { return happenings; }
 
-void Happening::Schedule(double delay, std::function<void()> action) {
-    scheduled.emplace(Clock::UnscaledTime() + delay, std::move(action));
+void Happening::Schedule(double seconds, std::function<void()> action) {
+    scheduled.emplace(Clock::UnscaledTime() + seconds, std::move(action));
 }
 bool Happening::IsAnyScheduled() { return !scheduled.empty(); }
 void Happening::CancelScheduled() { scheduled.clear(); }

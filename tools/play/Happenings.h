@@ -10,11 +10,11 @@ class MemberServer;
 struct Happening {
     const char* name;
     int chance;
-    void (*begin)(MemberServer& server, int variant); // any number
+    void (*begin)(MemberServer& server, int variant); // the variant can be any number
 
     static const std::vector<Happening>& All(); // the first one does nothing
 
-    static void Schedule(double delay, std::function<void()> action); // in seconds
+    static void Schedule(double seconds, std::function<void()> action); // runs it after this time
     static bool IsAnyScheduled();
     static void CancelScheduled();
 };
