@@ -302,6 +302,16 @@ TEST_F(ContentBuild, DrawsFilms) {
     cairo_surface_destroy(picture);
 }
 
+TEST_F(ContentBuild, AFailedFilmLeavesNoSoundFilesBehind) {
+    Write("Curtain.film", R"(<svg xmlns='http://www.w3.org/2000/svg' width='64' height='32' data-seconds='1'
+        data-sound='Missing.tune'><say>The curtain!</say></svg>)");
+    const auto [said, isWhole] = Build();
+    EXPECT_FALSE(isWhole);
+    EXPECT_NE(said.find("Missing.tune"), said.npos) << said;
+    for (auto& entry : fs::directory_iterator(folder / "out"))
+        EXPECT_NE(entry.path().extension(), ".ogg") << entry.path();
+}
+
 TEST_F(ContentBuild, ATextIsHeardAsSoonAsItIsRecordedAndAPersonsVoiceComesFirst) {
     fs::create_directories(folder / "in/Recordings");
     Write("Words.voices", "word: say\nline: Say it!");
