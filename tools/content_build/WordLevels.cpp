@@ -1,9 +1,8 @@
 #include "tools/content_build/WordLevels.h"
 
 #include <algorithm>
-#include <bit>
+#include <bitset>
 #include <cctype>
-#include <cstdint>
 #include <fmt/format.h>
 #include <stdexcept>
 
@@ -38,52 +37,65 @@ std::string InGaps(const std::string& slots, const std::string& word) {
     return letters;
 }
 
-// Chooses letters that can form as many words as possible, but no unintended ones.
-class Choice {
-public:
-    explicit Choice(size_t letters) : strays(letters) {}
+using LetterSet = std::bitset<32>; // each bit stands for one of the letters to choose from
 
-    void AddStray(size_t one, size_t other) {
-        strays[one] |= 1u << other;
-        strays[other] |= 1u << one;
+LetterSet Pair(size_t letter, size_t other) { return LetterSet().set(letter).set(other); }
+
+// Chooses the letters that form the most valuable words, but no unintended ones.
+class LetterChoice {
+public:
+    explicit LetterChoice(size_t count) : letterCount(count), banned(count) {}
+
+    void AddWord(size_t letter, size_t other, int value) { words.push_back({Pair(letter, other), value}); }
+    // Never chooses these two together, since they'd form an unintended word.
+    void Ban(size_t letter, size_t other) {
+        banned[letter].set(other);
+        banned[other].set(letter);
     }
-    void AddWord(size_t one, size_t other, int value) { words.push_back({1u << one | 1u << other, value}); }
-    uint32_t Best() {
-        Try(0, 0, 0);
+    LetterSet FindBest() {
+        Try(0, {}, {});
         return best;
     }
 
 private:
     struct Word {
-        uint32_t letters;
+        LetterSet letters;
         int value;
     };
-    std::vector<uint32_t> strays; // for each letter, those it can't be combined with
+    const size_t letterCount;
+    std::vector<LetterSet> banned; // for each letter, those it can't be combined with
     std::vector<Word> words;
-    uint32_t best = 0;
+    LetterSet best;
     int bestValue = 0;
 
-    // Tries the rest of the letters with and without this one.
-    void Try(size_t letter, uint32_t chosen, uint32_t banned) {
-        const uint32_t undecided = ~((1u << letter) - 1);
-        const uint32_t available = chosen | (undecided & ~banned);
-        int value = 0, maxValue = 0; // with the letters chosen so far, and with all that are available
-        for (auto& word : words) {
-            if ((word.letters & ~chosen) == 0) value += word.value;
-            if ((word.letters & ~available) == 0) maxValue += word.value;
-        }
+    // Compares all choices that add some of the letters from `next` on to those already chosen.
+    void Try(size_t next, const LetterSet& chosen, const LetterSet& bannedByChosen) {
+        const int value = ValueOf(chosen);
         if (value > bestValue) {
             bestValue = value;
             best = chosen;
         }
-        const bool isComplete = letter == strays.size() || std::popcount(chosen) == int(maxLetters);
-        if (isComplete || maxValue <= bestValue) return;
-        const bool isBanned = (banned >> letter & 1) != 0;
-        if (!isBanned) Try(letter + 1, chosen | 1u << letter, banned | strays[letter]);
-        Try(letter + 1, chosen, banned);
+        if (next == letterCount || chosen.count() == maxLetters) return;
+        const LetterSet undecided = LetterSet().set() << next;
+        const int maxValue = ValueOf(chosen | (undecided & ~bannedByChosen));
+        if (maxValue <= bestValue) return; // even all of them together wouldn't be better
+        if (!bannedByChosen[next]) Try(next + 1, LetterSet(chosen).set(next), bannedByChosen | banned[next]);
+        Try(next + 1, chosen, bannedByChosen);
+    }
+    // The total value of the words that these letters form.
+    int ValueOf(const LetterSet& letters) const {
+        int value = 0;
+        for (auto& word : words)
+            if ((word.letters & ~letters).none()) value += word.value;
+        return value;
     }
 };
 } // namespace
+
+// Whether a child can sound out the word after this lesson, and spell it by filling the gaps.
+static bool CanSpell(const Taught::Word& word, const std::string& slots, int lesson) {
+    return word.lesson <= lesson && !word.isByHeart && !InGaps(slots, word.text).empty();
+}
 
 WordLevel WordLevels::Make(const std::string& slots, int lesson) {
     if (slots.ends_with('_')) {
@@ -92,7 +104,7 @@ WordLevel WordLevels::Make(const std::string& slots, int lesson) {
         if (level.words.size() >= minWords) return level;
     }
     for (auto& word : taught.words) { // "low" and "cow" have different endings
-        if (word.lesson > lesson || word.isByHeart || InGaps(slots, word.text).empty()) continue;
+        if (!CanSpell(word, slots, lesson)) continue;
         const auto words = WordsFor(slots, Ending(word.marked), lesson);
         if (words.size() < minWords) continue;
         WordLevel level =
@@ -106,10 +118,12 @@ WordLevel WordLevels::Make(const std::string& slots, int lesson) {
 std::vector<std::string> WordLevels::WordsFor(const std::string& slots, const std::string& ending,
                                               int lesson) const {
     std::vector<std::string> words;
-    for (auto& word : taught.words)
-        if (word.lesson <= lesson && !word.isByHeart && !InGaps(slots, word.text).empty() &&
-            (ending.empty() ? word.marked == word.text : Ending(word.marked) == ending))
-            words.push_back(word.text);
+    for (auto& word : taught.words) {
+        if (!CanSpell(word, slots, lesson)) continue;
+        const bool hasNoMarks = word.marked == word.text; // so its vowel is short
+        const bool soundsRight = ending.empty() ? hasNoMarks : Ending(word.marked) == ending;
+        if (soundsRight) words.push_back(word.text);
+    }
     return words;
 }
 
@@ -140,21 +154,22 @@ WordLevel WordLevels::WithOneGap(const std::string& slots, const std::vector<std
 
 WordLevel WordLevels::WithTwoGaps(const std::string& slots, const std::vector<std::string>& words,
                                   int lesson) const {
+    constexpr int valueOfNewWord = 3, valueOfSeenWord = 1; // so that levels rarely repeat words
     const std::string letters = Consonants(lesson);
-    Choice choice(letters.size());
-    for (size_t one = 0; one < letters.size(); ++one)
-        for (size_t other = 0; other < letters.size(); ++other) {
-            if (one == other) continue;
-            const std::string word = Filled(slots, std::string{letters[one], letters[other]});
+    LetterChoice choice(letters.size());
+    for (size_t first = 0; first < letters.size(); ++first)
+        for (size_t second = 0; second < letters.size(); ++second) {
+            if (first == second) continue;
+            const std::string word = Filled(slots, std::string{letters[first], letters[second]});
             if (std::ranges::find(words, word) != words.end())
-                choice.AddWord(one, other, seen.contains(word) ? 1 : 3);
+                choice.AddWord(first, second, seen.contains(word) ? valueOfSeenWord : valueOfNewWord);
             else if (real.contains(word))
-                choice.AddStray(one, other);
+                choice.Ban(first, second);
         }
     WordLevel level{slots, "", {}};
-    const uint32_t best = choice.Best();
+    const LetterSet best = choice.FindBest();
     for (size_t i = 0; i < letters.size(); ++i)
-        if (best >> i & 1) level.letters += letters[i];
+        if (best[i]) level.letters += letters[i];
     for (auto& word : words)
         if (InGaps(slots, word).find_first_not_of(level.letters) == std::string::npos)
             level.words.push_back(word);
