@@ -185,7 +185,8 @@ void EachBlueprint(const fs::path& plan, std::string_view content,
     for (const XmlElement& planned : sequence->children) {
         const std::string name = "Lesson " + Value(planned, "id");
         const fs::path file = folder / "Lessons/Data" / (name + ".xml");
-        if (!exists(file) || !names.insert(name).second) continue;
+        if (!exists(file) || names.contains(name)) continue;
+        names.insert(name);
         const auto lesson = ParseXml(Job().Read(file), file);
         if (!lesson || !IsKnown(*lesson)) continue;
 

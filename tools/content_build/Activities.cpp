@@ -12,6 +12,7 @@
 #include <algorithm>
 #include <fmt/format.h>
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
 #include <utility>
@@ -210,23 +211,28 @@ void EachActivityList(const fs::path& plan, std::string_view content,
                       const std::function<void(std::string_view, std::string_view)>& file) {
     const XmlElement lessons = ReadPlan(plan, content);
     const Taught taught(lessons);
-    std::set<std::string> names; // duplicate ids are reported by the check of the plan
+    const fs::path folder = plan.parent_path().parent_path() / "Lessons";
+    std::set<std::string> finished; // lessons whose file has been made
     LastLessons lastLessons;
     for (size_t i = 0; i < lessons.children.size(); ++i) {
         const XmlElement& lesson = lessons.children[i];
-        RememberGames(lesson, int(i), lastLessons);
-        const std::string name = "Lesson " + Value(lesson, "id");
-        const fs::path folder = plan.parent_path().parent_path() / "Lessons";
-        const fs::path lessonFile = folder / "Data" / (name + ".xml");
+        const int index = int(i);
         const bool hasSuggestions = std::ranges::any_of(lesson.children, &IsSuggestion);
-        if (hasSuggestions || !exists(lessonFile)) continue;
-        const bool isNew = names.insert(name).second;
-        if (!isNew) continue;
-        const auto written = ParseXml(Job().Read(lessonFile), lessonFile);
+        if (hasSuggestions) {
+            RememberGames(lesson, index, lastLessons); // so that the next lessons suggest others
+            continue;
+        }
+
+        const std::string name = "Lesson " + Value(lesson, "id");
+        if (finished.contains(name)) continue; // the check of the plan reports duplicate ids
+        const fs::path lessonFile = folder / "Data" / (name + ".xml");
+        const auto written = exists(lessonFile) ? ParseXml(Job().Read(lessonFile), lessonFile) : std::nullopt;
         if (!written) continue;
-        const Suggestions suggestions(taught, lesson, *written, int(i), lastLessons, folder / "Pictures");
-        RememberGames(suggestions.list, int(i), lastLessons);
+
+        const Suggestions suggestions(taught, lesson, *written, index, lastLessons, folder / "Pictures");
+        RememberGames(suggestions.list, index, lastLessons);
         file(name, PrintXml(suggestions.list));
+        finished.insert(name);
     }
 }
 

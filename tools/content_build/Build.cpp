@@ -31,13 +31,13 @@
 #include <exception>
 #include <fmt/format.h>
 #include <functional>
+#include <map>
 #include <mutex>
 #include <nlohmann/json.hpp>
 #include <regex>
 #include <set>
 #include <string>
 #include <thread>
-#include <utility>
 #include <vector>
 
 namespace fs = std::filesystem;
@@ -291,7 +291,8 @@ SourceKinds::SourceKinds(std::initializer_list<SourceKind> more) {
 }
 
 bool BuildContent(const std::vector<fs::path>& sources, const fs::path& products, const Inputs& program) {
-    auto jobs = std::move(JobList(sources, products, [](const Broken& broken) { throw broken; }).jobs);
+    JobList list(sources, products, [](const Broken& broken) { throw broken; });
+    std::map<std::string, Job>& jobs = list.jobs;
     LastBuild lastBuild(products, program);
     const size_t removed = lastBuild.RemoveOthers(jobs);
     // Films take minutes, and the app can be opened before they're done.

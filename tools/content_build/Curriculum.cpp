@@ -64,6 +64,9 @@ bool IsSilentIn(const std::vector<std::string>& units, size_t e) {
     return hasVowelBefore && units[e - 1] != "t" && units[e - 1] != "d";
 }
 
+// Some units begin with a bracket: "(ou)".
+bool BeginsWithVowel(const std::string& unit) { return unit.find_first_of("aeiou") <= 1; }
+
 // What's wrong with a word's marks, or "". Without marks, a child would sound out "read" as re-ad, and "duck"
 // with separate c and k sounds. Twins are letter pairs that are taught as one sound.
 std::string FindFaultyMarks(const std::string& word, const std::set<std::string>& twins) {
@@ -78,7 +81,7 @@ std::string FindFaultyMarks(const std::string& word, const std::set<std::string>
         const bool canBeOneSound = FindEnum<SoundFileType>(pair) || twins.contains(pair);
         if (!canBeOneSound) continue;
         const bool beginsSyllable = (pair[1] == 'r' || pair[1] == 'w') && i + 2 < units.size() &&
-                                    units[i + 2].find_first_of("aeiou") <= 1; // as in a-round and a-way
+                                    BeginsWithVowel(units[i + 2]); // as in a-round and a-way
         const bool isHeard = pair == "ed" && !IsSilentIn(units, i);
         const bool isDrawnOut = pair[0] == pair[1] && std::ranges::count(units, units[i]) > 2; // "Mmm"
         if (!beginsSyllable && !isHeard && !isDrawnOut) return fmt::format("needs marks around '{}'", pair);

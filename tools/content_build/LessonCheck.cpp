@@ -47,6 +47,17 @@ bool IsStoryOf(std::string_view story, std::string_view sound) {
         return WithoutMarks(taught) == letters && hasRightLength;
     });
 }
+
+// The sounds that the lesson's tasks introduce.
+std::set<SoundFileType> PresentedSounds(const XmlElement& lesson) {
+    std::set<SoundFileType> sounds;
+    for (auto& task : lesson.children) {
+        if (task.name != "NewLetter" && task.name != "NewSound") continue;
+        for (auto skill : Split(Value(task, "skills"), ','))
+            if (const auto taught = TaughtSound::Find(skill)) sounds.insert(taught->sound);
+    }
+    return sounds;
+}
 } // namespace
 
 const std::string& Value(const XmlElement& element, std::string_view name) {
@@ -185,7 +196,9 @@ void LessonCheck::CheckPage(const fs::path& file, const XmlElement& page, const 
         Fault(file, page.line, fmt::format("there is no layout '{}'", layout));
     for (auto& text : loaded.textsForChild) childReads(page.line, text);
     CheckOrder(file, page);
-    NoteMissing(file, page, loaded);
+    for (auto& path : DrawingsOf(page, loaded))
+        if (!IsDrawn(path))
+            notes.insert(fmt::format("{}:{}: '{}' is still to be drawn", file.string(), page.line, path));
 }
 
 // All sounds that the task's pages play must exist.
@@ -242,11 +255,7 @@ void LessonCheck::CheckPlanned(const fs::path& file, const XmlElement& lesson, c
     const std::string& newBook = Value(planned, "book");
     if (!story.empty() && !IsStoryOf(story, sound))
         Fault(job.source, planned.line, fmt::format("{} isn't a story about {}", story, sound));
-    std::set<SoundFileType> presentedSounds;
-    for (auto& task : lesson.children) {
-        if (task.name == "NewLetter" || task.name == "NewSound")
-            for (auto skill : Split(Value(task, "skills"), ','))
-                if (const auto taught = TaughtSound::Find(skill)) presentedSounds.insert(taught->sound);
+    for (auto& task : lesson.children)
         for (auto& page : task.children) {
             if (task.name == "SoundStory" && Value(page, "video") != story)
                 Fault(file, page.line, fmt::format("the story of this lesson is {}", story));
@@ -254,35 +263,39 @@ void LessonCheck::CheckPlanned(const fs::path& file, const XmlElement& lesson, c
             if (page.name == "Book" && !book.empty() && !newBook.empty() && book != newBook)
                 Fault(file, page.line, fmt::format("the book of this lesson is {}", newBook));
         }
-    }
     const auto newSounds = SoundButtonData::SoundsOf(sound);
-    if (!newSounds.empty() && !presentedSounds.contains(newSounds.front()))
+    if (!newSounds.empty() && !PresentedSounds(lesson).contains(newSounds.front()))
         Fault(file, lesson.line, fmt::format("nothing presents the new sound {}", sound));
 }
 
-// Lessons often refer to pictures and films that haven't been drawn yet.
-void LessonCheck::NoteMissing(const fs::path& file, const XmlElement& element, const ActivityData& page) {
+std::vector<std::string> LessonCheck::DrawingsOf(const XmlElement& element, const ActivityData& page) {
     std::vector<std::string> paths;
-    const std::string& book = Value(element, "book");
     for (auto& [name, value] : element.attributes)
         if (name == "picture" || name.starts_with("image")) paths.push_back(value);
+
+    const std::string& book = Value(element, "book");
+    const std::string illustrations = Replace(book, "Books/", "Books/Illustrations/");
+    const std::string folder = book.empty() ? "Lessons/Pictures" : illustrations;
     for (auto picture : Words(Value(element, "pictures")))
-        paths.push_back(book.empty()
-                            ? fmt::format("Lessons/Pictures/{}", picture)
-                            : fmt::format("{}/{}", Replace(book, "Books/", "Books/Illustrations/"), picture));
-    if (page.videoNameKey != VideoNameKey::None)
-        for (auto folder : {"Videos/", "Videos/Thumbnails/"})
-            paths.push_back(folder + EnumName(page.videoNameKey));
-    if (element.name == "Book" && exists(content / (book + ".xml"))) {
-        paths.push_back(Replace(book, "Books/", "Books/Covers/"));
-        auto pages = ParseXml(job.Read(content / (book + ".xml")), book);
-        for (size_t i = 1; pages && i <= pages->children.size(); ++i)
-            paths.push_back(fmt::format("{}/{}", Replace(book, "Books/", "Books/Illustrations/"), i));
+        paths.push_back(fmt::format("{}/{}", folder, picture));
+
+    if (page.videoNameKey != VideoNameKey::None) {
+        const std::string film = EnumName(page.videoNameKey);
+        paths.push_back("Videos/" + film);
+        paths.push_back("Videos/Thumbnails/" + film);
     }
+
+    const fs::path bookFile = content / (book + ".xml");
+    if (element.name != "Book" || !exists(bookFile)) return paths;
+    paths.push_back(Replace(book, "Books/", "Books/Covers/"));
+    const auto pages = ParseXml(job.Read(bookFile), book);
+    const size_t pageCount = pages ? pages->children.size() : 0;
+    for (size_t i = 1; i <= pageCount; ++i) paths.push_back(fmt::format("{}/{}", illustrations, i));
+    return paths;
+}
+
+bool LessonCheck::IsDrawn(const std::string& path) const {
     static constexpr const char* extensions[] = {".svg", ".png", ".jpg", ".film", ".mp4"};
-    for (auto& path : paths) {
-        const auto exists = [&](const char* extension) { return fs::exists(content / (path + extension)); };
-        if (std::ranges::none_of(extensions, exists))
-            notes.insert(fmt::format("{}:{}: '{}' is still to be drawn", file.string(), element.line, path));
-    }
+    return std::ranges::any_of(extensions,
+                               [&](const char* extension) { return exists(content / (path + extension)); });
 }

@@ -63,5 +63,8 @@ private:
     void CheckOrder(const std::filesystem::path& file, const XmlElement& page);
     std::filesystem::path FileOf(const XmlElement& sequence, int lessonIndex) const;
     void CheckPlanned(const std::filesystem::path& file, const XmlElement& lesson, const XmlElement& planned);
-    void NoteMissing(const std::filesystem::path& file, const XmlElement& element, const ActivityData& page);
+    // Paths of the pictures and films that a page needs, without extensions. Lessons are often written before
+    // these are drawn.
+    std::vector<std::string> DrawingsOf(const XmlElement& element, const ActivityData& page);
+    bool IsDrawn(const std::string& path) const;
 };
