@@ -30,31 +30,43 @@ static std::string NewLetterOf(const XmlElement& lesson) {
     return {};
 }
 
+static bool HasAnyOf(const std::string& letters, const char* some) {
+    return letters.find_first_of(some) != letters.npos;
+}
+
+// The sound as people say it: "mmm", but just "t", which can't be drawn out.
+static std::string SaidSound(const std::string& letters, const GraphemeData& grapheme) {
+    const bool isLong = grapheme.topStyle == GraphemeTopStyle::Long;
+    const std::string macron = "\u0304", written = isLong ? letters + macron : letters;
+    const bool isSlow = letters.size() == 1 && grapheme.bottomStyle == GraphemeBottomStyle::Slow;
+    // A drawn-out w would sound like oo, and y like ee.
+    const bool canBeDrawnOut = isSlow && (isLong || !HasAnyOf(letters, "wxy"));
+    return canBeDrawnOut ? written + written + written : written;
+}
+
+// Makes the letters as large as they fit above the box, and places them on its edge.
+static std::string LayoutOf(const std::string& letters, GraphemeTopStyle mark) {
+    constexpr double boxEdge = -46, maxSize = 112, maxWidth = 170;
+    const double maxHeight = mark == GraphemeTopStyle::None ? 96 : 82; // leaves space for the mark
+    // Relative to the font size
+    const double ascent = HasAnyOf(letters, "bdfhijklt") ? 0.76 : 0.52;
+    const double descent = HasAnyOf(letters, "gjpqy") ? 0.24 : 0;
+    const double height = ascent + descent;
+    const double size = std::min({maxSize, maxHeight / height, maxWidth / double(letters.size())});
+    const double line = boxEdge - descent * size, top = boxEdge - height * size;
+    return fmt::format("--size: {:.0f}; --line: {:.0f}; --top: {:.0f}", size, line, top);
+}
+
 // Variables for a picture of a letter, which stands on a box.
 static std::string DrawingOf(const std::string& markup) {
     std::string letters;
     const auto graphemes = SoundButtonData::ParseWithMarkers(markup);
     for (auto& grapheme : graphemes) letters += grapheme.letter;
-    const auto hasAnyOf = [&](const char* some) { return letters.find_first_of(some) != letters.npos; };
     const GraphemeData& first = graphemes.front();
-
-    const bool isLong = first.topStyle == GraphemeTopStyle::Long;
-    const std::string macron = "\u0304", written = isLong ? letters + macron : letters;
-    const bool isSlow = letters.size() == 1 && first.bottomStyle == GraphemeBottomStyle::Slow;
-    // A drawn-out w would sound like oo, and y like ee.
-    const bool canBeDrawnOut = isSlow && (isLong || !hasAnyOf("wxy"));
-    const std::string sound = canBeDrawnOut ? written + written + written : written;
-
-    const auto mark = first.topStyle == GraphemeTopStyle::SilentE ? GraphemeTopStyle::None : first.topStyle;
-    constexpr double boxEdge = -46, maxSize = 112, maxWidth = 170;
-    const double maxHeight = mark == GraphemeTopStyle::None ? 96 : 82;
-    // Relative to the font size
-    const double ascent = hasAnyOf("bdfhijklt") ? 0.76 : 0.52, descent = hasAnyOf("gjpqy") ? 0.24 : 0;
-    const double height = ascent + descent;
-    const double size = std::min({maxSize, maxHeight / height, maxWidth / double(letters.size())});
-    return fmt::format("--sound: {}; --letter: {}; --mark: {}; --size: {:.0f}; --line: {:.0f}; --top: {:.0f}",
-                       sound, letters, EnumName(mark), size, boxEdge - descent * size,
-                       boxEdge - height * size);
+    const bool isSilentE = first.topStyle == GraphemeTopStyle::SilentE; // drawn without a mark
+    const GraphemeTopStyle mark = isSilentE ? GraphemeTopStyle::None : first.topStyle;
+    return fmt::format("--sound: {}; --letter: {}; --mark: {}; {}", SaidSound(letters, first), letters,
+                       EnumName(mark), LayoutOf(letters, mark));
 }
 
 // The first sound the grown-up says in the task: rrr in "What begins with [rrr]?"

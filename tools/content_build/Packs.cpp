@@ -96,6 +96,7 @@ private:
     std::vector<std::string> NewWords(const Pack& pack, const std::function<bool(const Taught::Word&)>& fits);
 
     void AddPacks(const Series& series);
+    static void Announce(Pack& pack, const Series& series);
     void FillPinata(Pack& pack);
     void FillParty(Pack& pack);
     void FillLettersToTrace(Pack& pack);
@@ -151,24 +152,30 @@ void Packing::AddPacks(const Series& series) {
     int previousPack = 0; // its lesson
     for (int lesson = first; lesson <= lastLesson; lesson += lessonsInPack) {
         const bool comesWithGame = lesson == unlockedAt;
-        const std::string lessonId = comesWithGame ? "" : taught.lessons[size_t(lesson - 1)];
-        Pack pack{series.game, lessonId, previousPack, lesson};
+        Pack pack{.game = series.game,
+                  .lesson = comesWithGame ? "" : taught.lessons[size_t(lesson - 1)],
+                  .after = previousPack,
+                  .until = lesson};
         pack.record.name = series.record;
         (this->*series.fill)(pack);
         if (pack.news.empty()) continue; // the next pack has more lessons to draw on
-        previousPack = lesson;
-
-        const int seriesIndex = int(&series - all);
-        const int id = seriesIndex * 1000 + (comesWithGame ? 0 : lesson);
-        const std::string about = Replace(series.about, "{s}", pack.news.size() == 1 ? "" : "s");
-        auto& attributes = pack.record.attributes;
-        attributes.emplace_back("id", std::to_string(id));
-        attributes.emplace_back("rewardDescriptor", fmt::format(fmt::runtime(about), Listed(pack.news, 6)));
-        attributes.emplace_back("rewardIconSpriteName", pack.Name());
-        attributes.emplace_back("rewardAudioClipName", pack.Name());
-        pack.spoken = fmt::format(fmt::runtime(series.spoken), Listed(pack.news, 3));
+        Announce(pack, series);
         packs.push_back(std::move(pack));
+        previousPack = lesson;
     }
+}
+
+// Adds the pack's id, and what grown-ups read and the child hears about its news.
+void Packing::Announce(Pack& pack, const Series& series) {
+    const int seriesIndex = int(&series - all);
+    const int id = seriesIndex * 1000 + (pack.lesson.empty() ? 0 : pack.until);
+    const std::string about = Replace(series.about, "{s}", pack.news.size() == 1 ? "" : "s");
+    auto& attributes = pack.record.attributes;
+    attributes.emplace_back("id", std::to_string(id));
+    attributes.emplace_back("rewardDescriptor", fmt::format(fmt::runtime(about), Listed(pack.news, 6)));
+    attributes.emplace_back("rewardIconSpriteName", pack.Name());
+    attributes.emplace_back("rewardAudioClipName", pack.Name());
+    pack.spoken = fmt::format(fmt::runtime(series.spoken), Listed(pack.news, 3));
 }
 
 // All words that a family might accept: taught words, words in books, and a list of others.

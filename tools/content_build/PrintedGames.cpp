@@ -27,6 +27,43 @@ std::string RhymeOf(const std::string& word) {
 template <class T> void Shuffle(std::vector<T>& things, std::mt19937& chance) {
     for (size_t i = things.size(); i > 1; --i) std::swap(things[i - 1], things[chance() % i]);
 }
+
+// Cards in pairs that rhyme. At least one card of each pair shows a picture.
+class RhymingPairs {
+public:
+    struct Card {
+        std::string face, word;
+    };
+    std::vector<Card> cards;
+
+    explicit RhymingPairs(const std::map<std::string, std::string>& rhymesOfPictures)
+        : pictured(rhymesOfPictures) {}
+
+    bool Has(const std::string& wordOrRhyme) const { return used.contains(wordOrRhyme); }
+
+    // Adds a card for the word, and one with a picture that rhymes. Returns whether it did: the word and the
+    // picture have to be unused, and there has to be room on the sheet.
+    bool Add(const std::string& face, const std::string& word, const std::string& rhyme) {
+        constexpr size_t maxCards = 16;
+        if (rhyme.empty() || Has(word) || cards.size() == maxCards) return false;
+        const std::string* picture = FindPicture(word, rhyme);
+        if (!picture) return false;
+        cards.push_back({PictureOf(*picture), *picture});
+        cards.push_back({face, word});
+        used.insert({word, *picture, rhyme});
+        return true;
+    }
+
+private:
+    const std::map<std::string, std::string>& pictured;
+    std::set<std::string> used; // words and rhymes
+
+    const std::string* FindPicture(const std::string& word, const std::string& rhyme) const {
+        for (auto& [picture, rhymeOfPicture] : pictured)
+            if (rhymeOfPicture == rhyme && picture != word && !Has(picture)) return &picture;
+        return nullptr;
+    }
+};
 } // namespace
 
 void Sheet::SetWords(const std::vector<std::string>& words) {
@@ -53,39 +90,22 @@ std::vector<std::string> PrintedGames::Newest(WordKind kind, int lesson, size_t 
 }
 
 Sheet PrintedGames::RhymeCards(int lesson) const {
-    constexpr size_t pairs = 8;
-    std::vector<std::pair<std::string, std::string>> cards; // the card's face and its word
-    std::set<std::string> used;                             // words and rhymes already used
-    const auto findPicture = [&](const std::string& word, const std::string& rhyme) -> const std::string* {
-        for (auto& [picture, rhymeOfPicture] : pictured)
-            if (rhymeOfPicture == rhyme && picture != word && !used.contains(picture)) return &picture;
-        return nullptr;
-    };
-    // Adds a card for the word, and one with a picture that rhymes. Returns whether there is such a picture.
-    const auto addPair = [&](const std::string& face, const std::string& word, const std::string& rhyme) {
-        if (rhyme.empty() || used.contains(word) || cards.size() == 2 * pairs) return false;
-        const std::string* picture = findPicture(word, rhyme);
-        if (!picture) return false;
-        cards.emplace_back(PictureOf(*picture), *picture);
-        cards.emplace_back(face, word);
-        used.insert({word, *picture, rhyme});
-        return true;
-    };
-
+    RhymingPairs pairs(pictured);
     Sheet sheet;
+    const auto words = Newest(WordKind::SoundedOut, lesson, taught.words.size(), 6);
     for (bool canRepeatRhymes : {false, true}) // only if there are too few
-        for (auto& word : Newest(WordKind::SoundedOut, lesson, taught.words.size(), 6)) {
+        for (auto& word : words) {
             const std::string rhyme = RhymeOf(word);
-            if (!canRepeatRhymes && used.contains(rhyme)) continue;
-            if (addPair("#word", word, rhyme)) sheet.news.push_back(word);
+            if (!canRepeatRhymes && pairs.Has(rhyme)) continue;
+            if (pairs.Add("#word", word, rhyme)) sheet.news.push_back(word);
         }
     for (auto& [picture, rhyme] : pictured) // picture pairs, to match by ear
-        if (!used.contains(rhyme)) addPair(PictureOf(picture), picture, rhyme);
+        if (!pairs.Has(rhyme)) pairs.Add(PictureOf(picture), picture, rhyme);
     std::mt19937 chance{unsigned(lesson)};
-    Shuffle(cards, chance);
-    for (size_t i = 0; i < cards.size(); ++i) {
-        sheet.Set(fmt::format("face-{}", i + 1), cards[i].first);
-        sheet.Set(fmt::format("word-{}", i + 1), cards[i].second);
+    Shuffle(pairs.cards, chance);
+    for (size_t i = 0; i < pairs.cards.size(); ++i) {
+        sheet.Set(fmt::format("face-{}", i + 1), pairs.cards[i].face);
+        sheet.Set(fmt::format("word-{}", i + 1), pairs.cards[i].word);
     }
     return sheet;
 }
@@ -108,29 +128,35 @@ std::string PrintedGames::HintFor(const std::string& sound) const {
     return shortest;
 }
 
-Sheet PrintedGames::SoundBingo(int lesson) const {
-    constexpr size_t slips = 12, cards = 4, soundsOnCard = 8; // all around the middle of a card
+std::vector<std::string> PrintedGames::NewestSounds(int lesson, size_t maxCount) const {
     std::vector<std::pair<int, std::string>> known;
     for (auto& [sound, when] : taught.sounds)
         if (when <= lesson && sound.find_first_of("*^{") == sound.npos) known.emplace_back(when, sound);
     std::ranges::sort(known, std::greater());
+    std::vector<std::string> sounds;
+    for (auto& [when, sound] : known) sounds.push_back(sound);
     // Players cover one letter for each sound they hear, so if two letters sound the same, only the newer one
     // is used.
     for (auto [older, newer] :
          {std::pair{"c", "k"}, {"w", "(wh)"}, {"(al)", "(aw)"}, {"(ow)", "(ou)"}, {"f", "(ph)"}})
-        if (taught.LessonOf(newer) <= lesson)
-            std::erase_if(known, [&](auto& sound) { return sound.second == older; });
-    known.resize(std::min(known.size(), slips));
+        if (taught.LessonOf(newer) <= lesson) std::erase(sounds, older);
+    sounds.resize(std::min(sounds.size(), maxCount));
+    return sounds;
+}
+
+Sheet PrintedGames::SoundBingo(int lesson) const {
+    constexpr size_t slips = 12, cards = 4, soundsOnCard = 8; // all around the middle of a card
+    const std::vector<std::string> known = NewestSounds(lesson, slips);
     Sheet sheet;
-    for (auto& sound : known) sheet.news.push_back(WithoutMarks(sound.second));
-    std::mt19937 chance{unsigned(lesson)};
-    std::vector<std::string> sounds = sheet.news;
+    for (auto& sound : known) sheet.news.push_back(WithoutMarks(sound));
     for (size_t i = 0; i < slips && !known.empty(); ++i) { // sounds repeat if the child knows too few
-        const std::string& sound = known[i % known.size()].second;
+        const std::string& sound = known[i % known.size()];
         sheet.Set(fmt::format("slip-{}", i + 1), WithoutMarks(sound));
         if (const std::string hint = HintFor(sound); !hint.empty())
             sheet.Set(fmt::format("hint-{}", i + 1), PictureOf(hint));
     }
+    std::mt19937 chance{unsigned(lesson)};
+    std::vector<std::string> sounds = sheet.news;
     for (size_t card = 0; card < cards; ++card) {
         Shuffle(sounds, chance);
         for (size_t i = 0; i < soundsOnCard && i < sounds.size(); ++i)

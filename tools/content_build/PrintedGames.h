@@ -42,5 +42,7 @@ private:
     enum class WordKind { SoundedOut, ByHeart };
 
     std::string HintFor(const std::string& sound) const;
+    // For bingo: newest first, without any that sound the same.
+    std::vector<std::string> NewestSounds(int lesson, size_t maxCount) const;
     std::vector<std::string> Newest(WordKind kind, int lesson, size_t maxCount, size_t maxLetters) const;
 };
