@@ -15,19 +15,20 @@ constexpr const char* PinAvatarSpritesPath = "UI/Lessons/Sprites/qv-pin-avatars"
 bool IsOneOf(char c, std::string_view characters) { return characters.find(c) != characters.npos; }
 bool StartsWithCapital(const std::string& text) { return !text.empty() && text[0] >= 'A' && text[0] <= 'Z'; }
 
-// Whether the next word after this text starts a sentence.
-bool EndsSentence(std::string_view text) {
+// Whether a word added to this text starts a sentence. Tags, spaces, quotes and brackets before it don't
+// matter.
+bool IsAtSentenceStart(std::string_view text) {
     while (!text.empty()) {
         const char last = text.back();
-        const size_t tag = last == '>' ? text.rfind('<') : text.npos;
-        if (tag != text.npos)
-            text = text.substr(0, tag);
+        const size_t tagStart = last == '>' ? text.rfind('<') : text.npos;
+        if (tagStart != text.npos)
+            text = text.substr(0, tagStart);
         else if (IsOneOf(last, " \n\"("))
             text.remove_suffix(1);
         else
             return IsOneOf(last, ".!?");
     }
-    return true;
+    return true; // nothing comes before it
 }
 
 // The name in braces that the text begins with, if any.
@@ -54,16 +55,19 @@ std::string ChildDataHelpers::InsertChildData(std::string_view text, const std::
     size_t index = 0;
     while (index < text.size()) {
         auto placeholder = FirstPlaceholder(text.substr(index));
-        const bool isCapital = placeholder && StartsWithCapital(*placeholder);
-        if (isCapital) placeholder->front() += 'a' - 'A';
-        auto words = placeholder ? textFor(*placeholder) : std::nullopt;
-        if (!words) {
+        // {Gendersubject} means the same as {gendersubject}, but is always capitalized.
+        const bool isCapitalized = placeholder && StartsWithCapital(*placeholder);
+        if (isCapitalized) placeholder->front() += 'a' - 'A';
+        const auto words = placeholder ? textFor(*placeholder) : std::nullopt;
+        if (!words) { // an ordinary character, or an unknown placeholder, which stays as it is
             result += text[index];
             ++index;
             continue;
         }
-        if (isCapital || EndsSentence(result)) words = HelpersAndExtensions::CapitalizeFirstLetter(*words);
-        result += *words;
+        if (isCapitalized || IsAtSentenceStart(result))
+            result += HelpersAndExtensions::CapitalizeFirstLetter(*words);
+        else
+            result += *words;
         index += placeholder->size() + 2; // with its braces
     }
     return result.substr(before.size());

@@ -111,12 +111,14 @@ static std::u16string ToUtf16(const std::string& text) {
             units += char16_t(letter);
             continue;
         }
+        // The rest, such as emoji, takes two units.
         units += char16_t(0xD800 + ((letter - 0x10000) >> 10));
         units += char16_t(0xDC00 + (letter & 0x3FF));
     }
     return units;
 }
 
+// Devices are split into groups by their ids, so this hash must never change.
 int HelpersAndExtensions::ConvertToConsistentInteger(const std::string& uniqueId, int min, int max) {
     uint32_t evenHash = 5381, oddHash = 5381; // of the UTF-16 units at even and odd indices
     const std::u16string units = ToUtf16(uniqueId);
@@ -177,8 +179,12 @@ std::string StringExtensions::RemoveRichTextTags(const std::string& text) {
     while (index < text.size()) {
         const size_t end = text[index] == '<' ? text.find('>', index) : text.npos;
         const bool isTag = end != text.npos && end > index + 1; // "<>" isn't
-        if (!isTag) result += text[index];
-        index = isTag ? end + 1 : index + 1;
+        if (isTag) {
+            index = end + 1;
+        } else {
+            result += text[index];
+            ++index;
+        }
     }
     return result;
 }

@@ -3,29 +3,37 @@
 #include <algorithm>
 
 static void MaskEmails(std::string& text) {
-    static constexpr auto Edges = " \t\r\n\"'\\/&?=,;:<>()[]{}";
-    for (const std::string atSign : {"@", "%40"}) {
+    static constexpr auto Separators = " \t\r\n\"'\\/&?=,;:<>()[]{}";
+    for (const std::string atSign : {"@", "%40"}) { // the second one is for links
         size_t index = text.find(atSign);
         while (index != text.npos) {
-            const size_t begin = text.find_last_of(Edges, index) + 1; // npos + 1 is 0
-            const size_t end = std::min(text.find_first_of(Edges, index), text.size());
+            const size_t begin = text.find_last_of(Separators, index) + 1; // npos + 1 is 0
+            const size_t end = std::min(text.find_first_of(Separators, index), text.size());
             text.replace(begin, end - begin, "***");
             index = text.find(atSign, begin);
         }
     }
 }
 
-// Finds the end of a string whose opening quote has `depth` backslashes before it, as in JSON within JSON.
-// Quotes inside the string have more backslashes. One with fewer ends the text around it.
-static size_t EndOfString(const std::string& text, size_t begin, size_t depth) {
-    size_t backslashes = 0;
+// Finds the end of a string whose quotes have `quoteBackslashes` backslashes before them, as in JSON within
+// JSON: "{\"name\":\"Mia\"}". Quotes that belong to the string have more.
+static size_t EndOfString(const std::string& text, size_t begin, size_t quoteBackslashes) {
+    // A backslash that belongs to the string is written as this many.
+    const size_t escapedBackslash = 2 * quoteBackslashes + 2;
+    size_t backslashes = 0; // directly before the current character
     for (size_t i = begin; i < text.size(); ++i) {
-        if (text[i] == '"') {
-            // Each backslash at the end of the string itself is written as 2 * depth + 2 of them.
-            const bool isClosing = backslashes % (2 * depth + 2) == depth;
-            if (isClosing || backslashes < depth) return i - std::min(backslashes, depth);
+        if (text[i] == '\\') {
+            ++backslashes;
+            continue;
         }
-        backslashes = text[i] == '\\' ? backslashes + 1 : 0;
+        if (text[i] == '"') {
+            // The string's own backslashes may come before those of the closing quote.
+            const bool isClosingQuote = backslashes % escapedBackslash == quoteBackslashes;
+            if (isClosingQuote) return i - quoteBackslashes;
+            // The JSON is cut off within the string: this quote ends the text around it.
+            if (backslashes < quoteBackslashes) return i - backslashes;
+        }
+        backslashes = 0;
     }
     return text.size();
 }
@@ -34,13 +42,17 @@ static size_t EndOfString(const std::string& text, size_t begin, size_t depth) {
 static void MaskValue(std::string& text, size_t nameEnd) {
     const size_t colon = text.find_first_not_of("\\\" \t\r\n", nameEnd);
     if (colon == text.npos || text[colon] != ':') return;
-    const size_t value = std::min(text.find_first_not_of(" \t\r\n", colon + 1), text.size());
-    const size_t quote = std::min(text.find_first_not_of('\\', value), text.size());
-    const bool isString = text[quote] == '"';
-    const size_t begin = isString ? quote + 1 : value;
-    const size_t end = isString ? EndOfString(text, begin, quote - value)
-                                : std::min(text.find_first_of("\\\",}", begin), text.size());
-    text.replace(begin, end - begin, "***");
+    const size_t begin = std::min(text.find_first_not_of(" \t\r\n", colon + 1), text.size());
+    // In JSON within JSON, quotes have backslashes before them.
+    const size_t quote = std::min(text.find_first_not_of('\\', begin), text.size());
+    if (text[quote] == '"') {
+        const size_t stringBegin = quote + 1;
+        const size_t stringEnd = EndOfString(text, stringBegin, quote - begin);
+        text.replace(stringBegin, stringEnd - stringBegin, "***");
+    } else { // a number, true, false or null
+        const size_t end = std::min(text.find_first_of("\\\",}", begin), text.size());
+        text.replace(begin, end - begin, "***");
+    }
 }
 
 std::string Masked(std::string text) {

@@ -29,6 +29,7 @@ void PrefsUtil::RecordChildCompletedSuggestedActivity(const std::string& childId
     Preferences::Save();
 }
 void PrefsUtil::ClearChildCompletedSuggestedActivities(const std::string& childId) {
-    for (int index = 0; index < 20; ++index) Delete(ActivityKey(childId, index));
+    static constexpr int MaxActivities = 20;
+    for (int index = 0; index < MaxActivities; ++index) Delete(ActivityKey(childId, index));
     Preferences::Save();
 }

@@ -16,7 +16,7 @@ Task<WebReply> WebUtils::PostJson(std::string url, std::string bodyJsonString, d
                                     .headers = {{"Content-Type", "application/json"}},
                                     .body = bodyJsonString,
                                     .timeLimit = TimeLimit(timeout)});
-    if (reply.code != 200) BuildErrorString(reply);
+    if (reply.code != 200) BuildErrorString(reply); // only to report server errors
     co_return reply;
 }
 
@@ -28,20 +28,20 @@ Task<std::optional<WebReply>> WebUtils::DownloadFile(std::string fileUrl, std::f
                        .largestReply = kLargestFile,
                        .file = filePath,
                        .token = cancelToken};
-    const bool wasThere = exists(filePath);
+    const bool hadFile = exists(filePath);
     if (progress) request.progress = [progress](double part) { progress(int(part * 100)); };
     try {
         WebReply reply = co_await Send(request);
         if (reply.outcome != WebOutcome::Success)
-            BuildErrorString(reply);
+            BuildErrorString(reply); // only to report server errors
         else if (!IsWholeFile(request, reply))
-            co_return WebReply{.outcome = WebOutcome::ConnectionError};
+            co_return WebReply{.outcome = WebOutcome::ConnectionError}; // so that callers try again
         co_return reply;
     } catch (const Cancelled&) {
         if (!cancelToken.IsCancelled()) throw; // the whole task was cancelled
     }
     std::error_code ignored;
-    if (!wasThere) remove(filePath, ignored); // the download may have just finished
+    if (!hadFile) remove(filePath, ignored); // the download may have just finished
     co_return std::nullopt;
 }
 
@@ -50,12 +50,18 @@ bool WebUtils::IsWholeFile(const WebRequest& request, const WebReply& reply) {
     const bool isEncoded = !encoding.empty() && encoding != "identity";
     int64_t expected = 0; // stays 0 if the header is missing
     ParseNumber(reply.Header("Content-Length"), expected);
+    // If the reply was compressed, its length isn't the file's.
     const bool isLengthKnown = reply.code == 200 && !isEncoded && expected > 0;
     if (!isLengthKnown) return true;
+
     std::error_code error;
     const auto actual = int64_t(file_size(request.file, error));
-    if (error) Log::Warning("Failed to validate downloaded file size: {}", error.message());
-    if (error || actual == expected) return true;
+    if (error) {
+        Log::Warning("Failed to validate downloaded file size: {}", error.message());
+        return true;
+    }
+    if (actual == expected) return true;
+
     Log::Warning("Download size mismatch for {}: expected {}, got {}. Deleting truncated file and signaling "
                  "failure for retry.",
                  request.file.string(), expected, actual);
@@ -73,23 +79,26 @@ Task<> WebUtils::GetRequest(std::string uri, double timeout) {
     const std::string page = uri.substr(uri.rfind('/') + 1);
     if (reply.outcome == WebOutcome::Success)
         LogUtil::Log(page + ":\nReceived: " + Masked(reply.text), LogContext::WebRequests);
+    else if (reply.outcome == WebOutcome::ProtocolError)
+        LogUtil::Error(page + ": HTTP Error: " + reply.error, LogContext::WebRequests);
     else
-        LogUtil::Error(page + (reply.outcome == WebOutcome::ProtocolError ? ": HTTP Error: " : ": Error: ") +
-                           reply.error,
-                       LogContext::WebRequests);
+        LogUtil::Error(page + ": Error: " + reply.error, LogContext::WebRequests);
 }
 
 std::string WebUtils::BuildErrorString(const WebReply& reply) {
-    static constexpr int64_t unreachableCodes[] = {0, 200, 408, 503, 504, 522};
-    const bool isUnreachable = std::ranges::count(unreachableCodes, reply.code) > 0;
+    // With 200, the connection broke off during the reply.
+    static constexpr int64_t connectionErrorCodes[] = {0, 200, 408, 503, 504, 522};
+    const bool isConnectionError = std::ranges::count(connectionErrorCodes, reply.code) > 0;
     const bool isIgnored = IsIgnoredError(reply.text);
     std::string text;
-    const auto add = [&text](const std::string& line) { text += line.empty() ? "" : line + "\n"; };
-    if (isUnreachable) {
+    const auto add = [&text](const std::string& line) {
+        if (!line.empty()) text += line + "\n";
+    };
+    if (isConnectionError) {
         if (!isIgnored) add(reply.error);
         add(Masked(reply.text));
     }
-    if (reply.code >= 400) {
+    if (reply.code >= 400) { // lists a connection error again
         add(reply.error);
         add(Masked(reply.text));
     }
