@@ -93,7 +93,7 @@ DownloadsManager::DownloadFile(const std::string& url, const fs::path& folder, c
 Task<> DownloadsManager::HandleDownload(SharedDownload download) {
     const DownloadStatus status = StatusOf(co_await Transfer(download));
     if (status == DownloadStatus::Success) {
-        co_await Delay(FileSettleDelayMs);
+        co_await Delay(FileSettleDelayMs); // the file may still be on its way to the disk
         PrefsUtil::RecordFileDownloaded(download->fileName);
     }
     download->status = status;
@@ -111,7 +111,7 @@ Task<std::optional<WebReply>> DownloadsManager::Transfer(SharedDownload download
 
 Task<std::optional<WebReply>> DownloadsManager::SimulateWebRequest(SharedDownload download) const {
     for (int i = 0; i < 10; ++i) {
-        download->currentProgress = i * 6;
+        download->currentProgress = i * 6; // stops short of 100, since the download may fail
         co_await Delay(100);
     }
     if (simulatedResultStatus == DownloadStatus::Success)
@@ -204,6 +204,7 @@ Task<> DownloadsManager::DownloadCurrentlyNeededVideos(bool resetAttemptCount) {
         if (download->status == DownloadStatus::Success) continue;
         if (download->status == DownloadStatus::Canceled) co_return;
         co_await Delay(DownloadNeededVideosRetryDelay);
+        // Starts over, in case the child needs other films by now.
         co_return co_await DownloadCurrentlyNeededVideos(false);
     }
 }

@@ -8,7 +8,7 @@
 
 namespace {
 
-template <class... T> std::string Line(fmt::format_string<T...> text, const T&... values) {
+template <class... T> std::string LogText(fmt::format_string<T...> text, const T&... values) {
     return "[GameContentDownloadManager] " + fmt::vformat(text, fmt::make_format_args(values...));
 }
 
@@ -23,25 +23,25 @@ Task<> GameContentDownloadManager::InitializeAsync() {
         isInitialized = true;
         co_await CheckForCatalogUpdatesAsync();
     } catch (const std::runtime_error& error) {
-        Log::Error("{}", Line("Initialization failed: {}", error.what()));
+        Log::Error("{}", LogText("Initialization failed: {}", error.what()));
     }
 }
 
 Task<bool> GameContentDownloadManager::CheckForCatalogUpdatesAsync() {
     if (!isInitialized) {
-        Log::Warning("{}", Line("Not initialized. Call InitializeAsync first."));
+        Log::Warning("{}", LogText("Not initialized. Call InitializeAsync first."));
         co_return false;
     }
     try {
         const auto catalogues = co_await ContentPackages::I().FindUpdates();
         if (catalogues.empty()) co_return false;
-        LogUtil::Log(Line("Found {} catalog update(s). Applying...", catalogues.size()),
+        LogUtil::Log(LogText("Found {} catalog update(s). Applying...", catalogues.size()),
                      LogContext::Downloads);
         co_await ContentPackages::I().Update(catalogues);
         cachedDownloadSizes.clear();
         co_return true;
     } catch (const std::runtime_error& error) {
-        Log::Error("{}", Line("Catalog update check failed: {}", error.what()));
+        Log::Error("{}", LogText("Catalog update check failed: {}", error.what()));
         co_return false;
     }
 }
@@ -54,7 +54,7 @@ Task<int64_t> GameContentDownloadManager::GetDownloadSizeAsync(std::string key, 
         cachedDownloadSizes[key] = size;
         co_return size;
     } catch (const std::runtime_error& error) {
-        Log::Error("{}", Line("GetDownloadSizeAsync failed for '{}': {}", key, error.what()));
+        Log::Error("{}", LogText("GetDownloadSizeAsync failed for '{}': {}", key, error.what()));
         co_return -1;
     }
 }
@@ -68,18 +68,18 @@ bool GameContentDownloadManager::IsGameCached(const std::string& key) const {
 
 Task<bool> GameContentDownloadManager::DownloadGameAsync(std::string key, Progress progress,
                                                          CancellationToken token) {
-    const auto previous = active;
+    const auto previous = active; // Run clears `active` while this waits
     const bool isSameGame = previous && previous->key == key;
     if (isSameGame && !previous->source.IsCancelled()) {
         if (progress) previous->progress = progress;
-        co_return co_await previous->isOnDevice.Result();
+        co_return co_await previous->completion.Result();
     }
     if (previous) previous->source.Cancel();
     const auto download =
         std::make_shared<Download>(Download{{key, token}, CancellationSource({token}), std::move(progress)});
     active = download;
     Run(download).Forget();
-    co_return co_await download->isOnDevice.Result();
+    co_return co_await download->completion.Result();
 }
 
 void GameContentDownloadManager::CancelDownload() {
@@ -91,13 +91,13 @@ Task<> GameContentDownloadManager::Run(std::shared_ptr<Download> download) {
     try {
         isOnDevice = co_await Fetch(download);
     } catch (const Cancelled&) {
-        LogUtil::Log(Line("Download canceled for '{}'", download->key), LogContext::Downloads);
+        LogUtil::Log(LogText("Download canceled for '{}'", download->key), LogContext::Downloads);
     } catch (const std::runtime_error& error) {
-        Log::Error("{}", Line("Download failed for '{}': {}", download->key, error.what()));
+        Log::Error("{}", LogText("Download failed for '{}': {}", download->key, error.what()));
     }
     if (active == download) active = nullptr; // otherwise a newer download has replaced it
     DownloadFinished(download->key, isOnDevice);
-    download->isOnDevice.Complete(isOnDevice);
+    download->completion.Complete(isOnDevice);
 }
 
 Task<bool> GameContentDownloadManager::Fetch(std::shared_ptr<Download> download) {
@@ -147,11 +147,11 @@ Task<> GameContentDownloadManager::RunPrefetchWorker() {
         try {
             const int64_t size = co_await GetDownloadSizeAsync(next.key, next.token);
             if (size <= 0) continue;
-            LogUtil::Log(Line("Pre-fetching '{}' ({} bytes)", next.key, size), LogContext::Downloads);
+            LogUtil::Log(LogText("Pre-fetching '{}' ({} bytes)", next.key, size), LogContext::Downloads);
             co_await DownloadGameAsync(next.key, {}, next.token);
         } catch (const Cancelled&) { // continues with the next game
         } catch (const std::runtime_error& error) {
-            Log::Error("{}", Line("Prefetch failed for '{}': {}", next.key, error.what()));
+            Log::Error("{}", LogText("Prefetch failed for '{}': {}", next.key, error.what()));
         }
     }
     prefetchWorkerRunning = false;

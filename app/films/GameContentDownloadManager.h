@@ -45,7 +45,7 @@ private:
     struct Download : Request {
         CancellationSource source;
         Progress progress;
-        Promise<bool> isOnDevice = {};
+        Promise<bool> completion = {}; // whether the game is on the device
     };
 
     Task<> Run(std::shared_ptr<Download> download);

@@ -103,10 +103,9 @@ void VideoPlayerManager::OnVideoPrepared() {
 
 // --- Playing ---
 
-// The film may have been downloaded since the page was created.
 void VideoPlayerManager::OnOpenVideoPlayer() {
     isOpen = true;
-    if (!hasSource) Load();
+    if (!hasSource) Load(); // the film may have been downloaded since the page was created
     if (!hasSource) {
         // Waits a frame, until all listeners know that the film is opening.
         After(0, [this] { Events::VideoPlayerErrorReceived(managerId); });

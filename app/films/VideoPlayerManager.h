@@ -47,7 +47,8 @@ private:
         bool shouldPlay = false; // as soon as it can
         double time = 0;         // the position, in seconds
     } playback;
-    bool hasSource = false, attemptedBundledFallback = false;
-    bool isOpen = false;  // somebody is watching and should be told about errors
-    float seekStart = -1; // where scrubbing started; -1 if not scrubbing
+    bool hasSource = false;                // a file or clip to play
+    bool attemptedBundledFallback = false; // for this film; a clip that fails isn't tried again
+    bool isOpen = false;                   // somebody is watching and should be told about errors
+    float seekStart = -1;                  // where scrubbing started; -1 if not scrubbing
 };
