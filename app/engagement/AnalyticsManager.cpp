@@ -99,7 +99,7 @@ AnalyticsManager::Entries AnalyticsManager::Family(const KnownFamily& family, En
         if (!text.empty()) entries.emplace_back(name, text);
     };
     const auto child = Users().CurrentChild();
-    if (!child || !child->IsCompleted()) {
+    if (!child || !child->IsCompleted()) { // otherwise, every event has these values anyway
         addUnlessEmpty("learner_name", family.childsName);
         addUnlessEmpty("learner_signup_age", family.childsAge);
         addUnlessEmpty("learner_gender", family.childsGender);

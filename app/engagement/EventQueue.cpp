@@ -44,7 +44,7 @@ Task<> EventQueue::ProcessQueue() {
     isOffline = Device::I().Network() == NetworkKind::None;
     if (isOffline) {
         if (!wasOffline) Log::Warning("No internet connection. Skipping event processing.");
-        co_return;
+        co_return; // the next event tries again
     }
     if (lines.empty()) co_return;
 
@@ -68,14 +68,14 @@ Task<> EventQueue::ProcessQueue() {
     }
     isSending = false;
     if (hasRemovedAny) RewriteFile();
-    if (!lines.empty() && !isWaiting) RetryLater().BindTo(this).Forget();
+    if (!lines.empty() && !isRetryScheduled) RetryLater().BindTo(this).Forget();
 }
 
 Task<> EventQueue::RetryLater() {
-    isWaiting = true;
+    isRetryScheduled = true;
     Log::Info("Retrying event processing after {} seconds.", retryDelay);
     co_await Delay(1000 * retryDelay);
-    isWaiting = false;
+    isRetryScheduled = false;
     retryDelay = std::min(retryDelay * 2, LongestDelay);
     ProcessQueue().BindTo(this).Forget();
 }

@@ -24,12 +24,14 @@ private:
 
     Task<> ProcessQueue();
     Task<> RetryLater();
-    bool IsValid(const std::string& line) const;
+    bool IsValid(const std::string& line) const; // if not, reports the problem
     void RewriteFile();
 
     const std::filesystem::path file;
     std::deque<std::string> lines; // not accepted yet; the file may still contain some that were
 
-    bool isSending = false, isWaiting = false, isOffline = false;
-    int retryDelay = 1;
+    bool isSending = false;
+    bool isRetryScheduled = false;
+    bool isOffline = false; // when it last tried to send
+    int retryDelay = 1;     // in seconds; doubles with each failure
 };
