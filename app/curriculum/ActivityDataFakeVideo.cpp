@@ -38,7 +38,8 @@ void VideoSlide::Read(Archive& archive) {
     });
     archive.Leave();
     for (auto& event : timedEvents) {
-        // The slide show may begin with a wait that isn't in the file, but counts as a segment.
+        // The player may add a wait before the first segment, and events count it as one. So the index of a
+        // slider whose handle appears may be one too high here.
         if (event.eventType == SlideTimedEventType::ShowHandle) continue;
         if (event.targetSegmentIndex >= int(segments.size()))
             archive.Report(fmt::format("there is no segment {}", event.targetSegmentIndex));

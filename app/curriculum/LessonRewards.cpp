@@ -33,7 +33,9 @@ void BookDataObjectSO::Fields(Archive& archive) {
     LessonRewardDataObjectSO::Fields(archive);
     if (id == 0) archive.Report("a book needs an id of its own");
     auto contents = std::make_shared<BookContentsSO>();
-    contents->title = contents->coverImageResourceName = contents->illustrationFolderResourceName = name;
+    contents->title = name; // unless the file has another
+    contents->coverImageResourceName = name;
+    contents->illustrationFolderResourceName = name;
     contents->Fields(archive);
     bookContents = contents;
 }
@@ -98,7 +100,8 @@ std::string MinigameDataObjectSO::GetRewardAudioClipResourcePath() const {
 void MinigameDataObjectSO::Fields(Archive& archive) {
     LessonRewardDataObjectSO::Fields(archive);
     rewardAudioName = name;
-    gameIconSprite = rewardIconSprite = "Minigames/Icons/" + name;
+    gameIconSprite = "Minigames/Icons/" + name;
+    rewardIconSprite = gameIconSprite;
     EACH_FIELD(archive, title, description, contentRewardGiftColor, isPrintable, isDownloadable,
                downloadableSceneKey, gameScene, analyticsTitle, primaryColor, minigameType,
                startingUnlockedGameContentRewards);

@@ -132,8 +132,9 @@ void LessonSO::Fields(Archive& archive) {
     lesson = LessonOf(plan, name);
     region = plan.region;
     rewardDataObjects = RewardsOf(plan);
-    archive("book", rewardDataObjects.emplace_back());
-    archive("game", rewardDataObjects.emplace_back());
+    Asset<LessonRewardDataObjectSO> book, game;
+    EACH_FIELD(archive, book, game);
+    rewardDataObjects.insert(rewardDataObjects.end(), {book, game});
     // The content build generates these from what has been taught so far.
     for (auto& [file, pack] :
          Resources::LoadAll<GameContentRewardSO>(fmt::format("{}/{}", GameContentRewardSO::PacksPath, name)))
@@ -149,11 +150,11 @@ void LessonSO::Fields(Archive& archive) {
             Field<Asset<LessonRewardDataObjectSO>>::Visit(archive, rewardDataObjects.emplace_back());
     });
     archive.Leave();
-    std::erase(rewardDataObjects, nullptr);
-    if (suggestedActivitiesInfoList.empty())
-        if (auto added = Resources::Load<SuggestedActivitiesSO>(
-                fmt::format("{}/{}", SuggestedActivitiesSO::ResourcesPath, name)))
-            suggestedActivitiesInfoList = added->activities;
+    std::erase(rewardDataObjects, nullptr); // if there was no book or game
+    if (!suggestedActivitiesInfoList.empty()) return;
+    const auto generated = Resources::Load<SuggestedActivitiesSO>(
+        fmt::format("{}/{}", SuggestedActivitiesSO::ResourcesPath, name));
+    if (generated) suggestedActivitiesInfoList = generated->activities;
 }
 
 const PostLessonSuggestionInfo* LessonSO::GetPostLessonSuggestionInfo(int index) const {

@@ -24,7 +24,8 @@ std::string ReadVoice(Archive& archive) {
     if (sound != SoundFileType::None) return SoundButtonData::GetPath(sound);
     std::string text;
     archive("voice", text);
-    return text.empty() ? text : "Lessons/Data/" + VoiceClipName(text);
+    if (text.empty()) return "";
+    return "Lessons/Data/" + VoiceClipName(text);
 }
 
 std::string WithoutMarks(std::string_view word) {
