@@ -52,7 +52,7 @@ Task<QvApiResponse<ClassCodeChild>> AccountChanges::JoinClass(std::string childI
     const auto child = Users().GetChildById(childId);
     const bool isInClass = child && child->childsClassCode == openPlace.data->joinCode;
     if (joining.Successful() || isInClass) co_return openPlace;
-    co_return QvApiResponse<ClassCodeChild>();
+    co_return QvApiResponse<ClassCodeChild>(); // neither successful nor Error: the code itself was right
 }
 
 Task<QvApiResponse<ChildModel>> AccountChanges::AddChild(ChildModel child) {
@@ -65,7 +65,7 @@ Task<QvApiResponse<ChildModel>> AccountChanges::AddChild(ChildModel child) {
         Users().SaveUser();
     }
     if (response.status != ResponseStatus::ConnectionError) co_return response;
-    co_await SyncAccount();
+    co_await SyncAccount(); // the server may have added the child anyway
     if (const auto added = Users().GetChildById(childsGuid)) {
         response.status = ResponseStatus::Success;
         response.data = *added;

@@ -33,7 +33,7 @@ void ChildModel::Fields(Archive& archive) {
     archive("currentLessonIndex", place.lesson);
     archive("currentTaskIndex", place.task);
     archive("childsReadinessResponses", readinessResponses);
-    int version = archive.IsReading() ? 0 : CurriculumVersion();
+    int version = archive.IsReading() ? 0 : CurriculumVersion(); // stays 0 if there's none to read
     archive("curriculumVersion", version);
     if (!archive.IsReading()) return;
     place = {LimitToSequence(CurrentLessonIndex()), std::max(CurrentTaskIndex(), 0)};
@@ -144,7 +144,7 @@ void ChildModel::CopyProgress(const ChildModel& other) {
 
 void ChildModel::CopyLocalData(const ChildModel& other) {
     ChildOfThisDevice& localData = *this;
-    localData = other;
+    localData = other; // copies only the fields of ChildOfThisDevice
     lastLessonCompletedStamp = std::max(lastLessonCompletedStamp, other.lastLessonCompletedStamp);
 }
 

@@ -24,8 +24,8 @@ bool ChildProgress::Migrate(ChildModel& child, NotifyGrownup notify) {
     return true;
 }
 
-// An assessment may place a child at its current lesson, so only the placement differs.
-static bool WasPlacedHere(const ChildModel& local, const ChildModel& onServer) {
+// Whether only the placement has changed: an assessment may place a child at its current lesson.
+static bool HasNewPlacement(const ChildModel& local, const ChildModel& onServer) {
     const bool isLocalNewer = local.LastLessonCompletedStamp() > onServer.LastLessonCompletedStamp();
     return isLocalNewer && local.Place() == onServer.Place() &&
            local.placementLessonIndex != onServer.placementLessonIndex;
@@ -39,14 +39,15 @@ static void ResetSuggestedActivities(const std::string& childsId) {
     if (pending && isCurrentChild) pending = -1;
 }
 
-// Returns whether the server is missing some of the local progress. `onServer` is its place for the child.
+// Adds the local progress to `child`, the server's copy, which was at `onServer`. Returns whether the server
+// has to be told.
 static bool MergeLocalProgress(ChildModel& child, const StampedPlace& onServer, ChildModel& local) {
     if (onServer == local.told) local.agreed = onServer; // it arrived, even if the reply was lost
-    const bool localWins =
-        StampedPlace::LocalWins(local.PlaceAndStamp(), onServer, local.agreed) || WasPlacedHere(local, child);
+    const bool localWins = StampedPlace::LocalWins(local.PlaceAndStamp(), onServer, local.agreed) ||
+                           HasNewPlacement(local, child);
     if (localWins) child.CopyProgress(local);
-    // A child who joins a class may get a place with an older stamp. Other devices would mistake it for
-    // one restored from a backup.
+    // A child who joins a class may get a place with an older stamp. Unless it's sent again with a new one,
+    // other devices would mistake it for one restored from a backup.
     const bool hasStampFallen = onServer.stamp < local.agreed.stamp && onServer.place != local.Place();
     if (local.CurrentLessonIndex() != child.CurrentLessonIndex()) ResetSuggestedActivities(child.childsId);
     child.CopyLocalData(local);
@@ -55,15 +56,16 @@ static bool MergeLocalProgress(ChildModel& child, const StampedPlace& onServer, 
 
 bool ChildProgress::Merge(ChildModel& child, std::shared_ptr<ChildModel> local, NotifyGrownup notify) {
     if (local && !child.HasCurriculumVersion()) child.SetCurriculumVersion(local->CurriculumVersion());
-    bool isServerBehind = Migrate(child, notify); // then the server still uses an older lesson order
+    bool isServerBehind = Migrate(child, notify); // if migrated, the server still has the old lesson order
     const StampedPlace onServer = child.PlaceAndStamp();
     if (local) {
         Migrate(*local, NotifyGrownup::No); // this copy may still use an older lesson order
         if (MergeLocalProgress(child, onServer, *local)) isServerBehind = true;
     }
     child.agreed = onServer;
-    // The server's stamp has to increase. A server restored from a backup gets its old stamp back: with a new
-    // one, this place would override a more advanced one from another device.
+    // Whatever is sent to the server needs a newer stamp than the server's. Keep the child's own if it's
+    // newer: after the server was restored from a backup, a stamp from today would make this place override a
+    // more advanced one from another device.
     const bool hasNewerStamp = child.LastLessonCompletedStamp() > onServer.stamp;
     if (isServerBehind && !hasNewerStamp) child.SetLastCompletedLessonToNow();
     return isServerBehind;

@@ -160,6 +160,7 @@ void ExtraUserData::StoreFromServer(const DataKey& key, const std::string& child
     try {
         const std::string& json = entry.value.text;
         const auto local = Find(key, childsGuid);
+        // Without a local value, merging the server's with itself changes nothing, but checks its type.
         const Value merged{.json = key.Merge(json, local ? local->json : json), .stamp = entry.stamp};
         if (local != merged) Store(key, childsGuid, merged);
     } catch (const std::runtime_error& error) {
@@ -190,13 +191,14 @@ Task<> ExtraUserData::Reconcile(const DataKey* key, std::string childsGuid,
     const SettingEntry* onServer = FindEntry(settings, *key);
     const auto local = Find(*key, childsGuid);
     const bool isServerNewer = onServer && (!local || onServer->stamp > local->stamp);
-    if (isServerNewer || (onServer && key->IsMerged)) StoreFromServer(*key, childsGuid, *onServer);
+    const bool isMerged = onServer && key->IsMerged;
+    if (isServerNewer || isMerged) StoreFromServer(*key, childsGuid, *onServer);
 
     const auto current = Find(*key, childsGuid);
     if (!current) co_return;
     const bool isLocalNewer = !onServer || current->stamp > onServer->stamp;
-    const bool hasMore = onServer && key->IsMerged && current->json != onServer->value.text;
-    if (isLocalNewer || hasMore) co_await Push(key, childsGuid);
+    const bool isServerIncomplete = isMerged && current->json != onServer->value.text;
+    if (isLocalNewer || isServerIncomplete) co_await Push(key, childsGuid);
 }
 
 // Older versions stored values by name alone, for the whole device. They belong to the account that was last

@@ -34,12 +34,13 @@ TaskType GrownupGuideUtil::GetTaskType(GrownupGuideTaskType grownupGuideTaskType
 }
 
 int GrownupGuideUtil::GetNumber(GrownupGuideTaskType type) {
-    LessonData guides;
-    if (const auto guideLesson = LessonDataManager::I()->GetGrownupGuideLessonSO())
-        guides = LessonData::Load(guideLesson->lesson.GetNewTemplateResourcesPath()).value_or(guides);
-    const auto guide =
-        std::ranges::find(guides.tasks, GetTaskType(type), [](auto& task) { return task->type; });
-    return int(guide - guides.tasks.begin()) + 1;
+    const TaskType taskType = GetTaskType(type);
+    const auto guideLesson = LessonDataManager::I()->GetGrownupGuideLessonSO();
+    if (!guideLesson) return 1;
+    const auto guides = LessonData::Load(guideLesson->lesson.GetNewTemplateResourcesPath());
+    if (!guides) return 1;
+    const auto guide = std::ranges::find(guides->tasks, taskType, [](auto& task) { return task->type; });
+    return int(guide - guides->tasks.begin()) + 1;
 }
 
 int GrownupGuideUtil::GetUnlockIndexForGrownupTaskType(TaskType taskType) {
@@ -113,6 +114,7 @@ Task<> GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData() {
         co_await WhenAll({users.SetAllGrownupGuidesUnlocked(), users.SetAllGrownupGuidesCompleted()});
         co_return;
     }
+    // The first lessons explain the same things to grown-ups, so these guides count as read.
     GuideSet completed = {GrownupGuideTaskType::Introduction, GrownupGuideTaskType::SoundSliders};
     GuideSet unlocked = users.Grownup().CompletedGrownupGuides;
     unlocked.insert(completed.begin(), completed.end());

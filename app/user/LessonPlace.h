@@ -38,9 +38,10 @@ struct StampedPlace {
         const auto& [earlier, later] = std::minmax(local.place, server.place);
         const bool wasMovedBack = earlier.lesson < agreed.place.lesson;
         if (!wasMovedBack) return local.place > server.place;
-        // Finishing a task in the old lesson doesn't undo that. Otherwise, the latest move wins.
+        // Finishing a task in the old lesson doesn't undo that, so the earlier place wins.
         const bool hasOnlyFinishedTasks = later > agreed.place && later.lesson == agreed.place.lesson;
-        return hasOnlyFinishedTasks ? local.place == earlier : isLocalNewer;
+        if (hasOnlyFinishedTasks) return local.place < server.place;
+        return isLocalNewer;
     }
     bool operator==(const StampedPlace&) const = default;
 

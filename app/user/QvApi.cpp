@@ -19,7 +19,7 @@ std::string Headers(const WebReply& reply) {
     return text;
 }
 
-void ReportConnection(const WebRequest& request, const WebReply& reply) {
+void LogConnectionError(const WebRequest& request, const WebReply& reply) {
     if (!BuildInfo::SendCrashReports() || Device::I().Network() == NetworkKind::None) return;
     std::string text = reply.text.empty() ? "No response text" : Masked(reply.text);
     if (text.size() > 500) text = text.substr(0, 500) + "... (truncated)";
@@ -66,7 +66,7 @@ Task<QvApiResponse<T>> PostText(std::string path, std::string json, Identity ide
     const WebReply reply = co_await Send(request);
     QvApiResponse<T> response;
     if (reply.outcome != WebOutcome::Success) {
-        ReportConnection(request, reply);
+        LogConnectionError(request, reply);
         response.status = ResponseStatus::ConnectionError;
         co_return response;
     }
@@ -109,7 +109,8 @@ std::string OwnPath(const char* call) {
     return (Users().IsTeacher() ? "v4/teacher/" : "v4/grownup/") + std::string(call);
 }
 
-// Accounts that were never registered on the server have no progress there.
+// Accounts that were never registered on the server have no progress there, so only development builds send
+// the request.
 Task<QvApiResponse<EmptyResponse>> PostProgress(const char* caller, std::string arguments, JsonBody body) {
     if (Account().GrownupId() < 0 && BuildInfo::SendCrashReports()) {
         BuildInfo::ReportError(
@@ -232,8 +233,9 @@ QvApi::Reply<ChildModel> QvApi::TeacherSwitchChild(std::string childsGuid, int u
 
 QvApi::Reply<OpenAppSyncResponse> QvApi::OpenAppSync() {
     const auto child = Users().CurrentChild();
-    std::optional<std::string> childsGuid = ""; // families get data for all their children
-    if (Users().IsTeacher()) childsGuid = OrNull(child ? child->childsId : "");
+    // Families send "" and get data for all their children. Teachers send null if no pupil is playing.
+    std::optional<std::string> childsGuid = "";
+    if (Users().IsTeacher()) childsGuid = child ? OrNull(child->childsId) : std::nullopt;
     return Post<OpenAppSyncResponse>(OwnPath("open-app-sync"), {{"childsGuid", childsGuid}});
 }
 

@@ -39,9 +39,10 @@ void ReadRefusal(const std::string& reply, const KnownErrors& knownErrors, QvWeb
 
 Task<QvWebResponse> Post(std::string path, JsonBody body, KnownErrors knownErrors) {
     const WebReply reply = co_await WebUtils::PostJson(QvApi::BaseAddress + "api/v3/" + path, body.Text());
-    const bool isWhole = reply.outcome == WebOutcome::Success || reply.outcome == WebOutcome::ProtocolError;
+    const bool hasWholeReply =
+        reply.outcome == WebOutcome::Success || reply.outcome == WebOutcome::ProtocolError;
     const ResponseCodeType type =
-        isWhole ? QvApiManager::GetResponseCodeType(reply.code) : ResponseCodeType::ConnectionFailure;
+        hasWholeReply ? QvApiManager::GetResponseCodeType(reply.code) : ResponseCodeType::ConnectionFailure;
     QvWebResponse response;
     switch (type) {
     case ResponseCodeType::Success:

@@ -9,6 +9,7 @@ Asset<LessonSO> SuggestedActivityCompletionService::GetLessonWithCurrentSuggeste
     const int last = child ? child->LastCompletedLessonIndex() : -1;
     const auto sequence = LessonDataManager::I()->LessonSequence();
     if (last < 0 || sequence->LessonCount() == 0) return nullptr;
+    // Onboarding lessons are for grown-ups, so the activities from the lesson before still count.
     const bool isOnboarding = sequence->GetLesson(last).IsOnboarding();
     return sequence->GetLessonSO(isOnboarding ? last - 1 : last);
 }

@@ -209,7 +209,7 @@ Task<> UserManager::PlaceChild(std::string childsId, int lessonNumber) {
     const auto child = GetChildById(childsId);
     if (!child) co_return;
     child->placementLessonIndex = lessonNumber;
-    const int previousLessonIndex = lessonNumber - 2; // indices start at 0
+    const int previousLessonIndex = lessonNumber - 2; // numbers start at 1, indices at 0
     const auto syncing = SetLessonComplete(previousLessonIndex, childsId);
     child->ClearTimerForLessonUnlock(); // SetLessonComplete may have started it
     Preferences::Save();

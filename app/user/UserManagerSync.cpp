@@ -55,7 +55,7 @@ Task<ResponseStatus> UserManager::SyncUserWithServer() {
         if (response.Successful()) co_return ResponseStatus::Unknown; // there's no data
         co_return response.status;
     }
-    if (ReplacedBySync(grownup) != dataBefore) co_return ResponseStatus::Unknown;
+    if (ReplacedBySync(grownup) != dataBefore) co_return ResponseStatus::Unknown; // the reply is out of date
 
     const ChildList unsentChildren = UpdateUser(*response.data);
     co_await ChildProgress::Send(unsentChildren);
@@ -79,8 +79,8 @@ Task<QvApiResponse<OpenAppSyncResponse>> UserManager::RequestSync() {
     const auto login = co_await LogInByHash(grownup.loginHash);
     if (!isSameAccount || login.IsLoginInvalid()) co_return response;
     if (!login.data) { // the stored login may still be valid, so don't report it as refused
-        QvApiOutcome& outcome = response;
-        outcome = login;
+        QvApiOutcome& statusAndErrors = response;
+        statusAndErrors = login;
         co_return response;
     }
     grownup.loginHash = login.data->loginHash;
@@ -196,6 +196,7 @@ static void RenameInPreferences(const std::string& id, const std::string& newId)
 
 void UserManager::RecognizePupils(const std::vector<TeacherChild>& pupils) {
     ChildList known = grownup.children;
+    // These are copies. RenameInPreferences changes the stored ones.
     for (auto& [id, child] : ExtraUserData::Get(ChildrenWhoLeft)) known.push_back(child);
     for (auto& child : known) {
         const auto pupil = std::ranges::find(pupils, child->userId, &TeacherChild::userId);
@@ -213,7 +214,7 @@ void UserManager::RecognizePupils(const std::vector<TeacherChild>& pupils) {
 void UserManager::LoginRemoteGrownup(SyncGuidResponse login) {
     if (login.grownupId <= 0 && login.teacherId < 1)
         return LogUtil::Error("GrownupID is null: Cannot signin Grownup without a GrownupID");
-    ReplaceChildren({}); // while we still know whose they are
+    ReplaceChildren({}); // before the ids below change, so that their progress is kept for their own account
     if (!login.children.empty()) SetCurrentChild(login.children.front()->childsId);
     grownup.SetGrownupId(login.grownupId);
     grownup.emailAddr = login.emailAddr;
@@ -263,7 +264,7 @@ void UserManager::LoginNewGrownup(const FtueSignupResponse& signup) {
 }
 
 void UserManager::RememberLogin() {
-    ExtraUserData::AdoptOldValues(); // while we still know who was last signed in
+    ExtraUserData::AdoptOldValues(); // needs the previous LastSeenGrownupId
     if (grownup.GrownupId() > 0) PrefsUtil::SetLastSeenGrownupId(grownup.GrownupId());
     // Store the login first: even if the app closes right after this, the next start opens this account.
     if (!IsTeacher()) Secrets::WriteCredential(grownup.loginHash).Forget();
