@@ -14,8 +14,8 @@ Vector2 Turned(Vector2 direction, float angle) {
     return direction * std::cos(angle) + LeftOf(direction) * std::sin(angle);
 }
 
-// A cross-section of the band. `left` and `right` point from the center to the sides; 1 is half the width.
-struct Cut {
+// `left` and `right` point from the center to the sides; 1 is half the width.
+struct CrossSection {
     BandPoint point;
     Vector2 left, right;
     float height = 1; // fraction of the picture's height it covers
@@ -34,13 +34,13 @@ private:
     void AddSquareEnd(const BandPoint& point, Vector2 ahead, End end);
     void AddCorner(const BandPoint& point, Vector2 segmentBefore, Vector2 segmentAfter);
     int StepsFor(float angle, float halfWidth) const;
-    void Add(const Cut& cut);
+    void Add(const CrossSection& section);
     // Left to right: transparent, full color, full color, transparent.
     using Vertices = std::array<Mesh::Vertex, 4>;
-    Vertices VerticesOf(const Cut& cut) const;
+    Vertices VerticesOf(const CrossSection& section) const;
 
     const BandLook look;
-    std::optional<Vertices> previous;
+    std::optional<Vertices> previous; // of the last cross-section added
     Mesh mesh;
 };
 
@@ -87,8 +87,8 @@ void BandMaker::AddEnd(const BandPoint& from, const BandPoint& to, End end) {
 // touch it, so there's no kink. `growth` is how much the half width changes per unit of length.
 void BandMaker::AddRoundEnd(const BandPoint& point, Vector2 ahead, float growth, End end) {
     const Vector2 left = LeftOf(ahead);
-    // The circle is cut from side to side. Each cut has an angle: -90° at the rearmost point of the circle, 0
-    // across its center, and 90° at the foremost point.
+    // The angle of a cross-section is -90° at the rearmost point of the circle, 0 across its center, and 90°
+    // at the foremost point.
     const float rear = -Pi / 2, front = Pi / 2;
     const float bandSides = -std::asin(std::clamp(growth, -1.f, 1.f)); // where they touch the circle
     const float from = end == End::Start ? rear : bandSides;
@@ -119,7 +119,8 @@ void BandMaker::AddSquareEnd(const BandPoint& point, Vector2 ahead, End end) {
 void BandMaker::AddCorner(const BandPoint& point, Vector2 segmentBefore, Vector2 segmentAfter) {
     const float angle = SignedAngle(segmentBefore, segmentAfter) * Radians;
     const Vector2 left = LeftOf(segmentBefore.Normalized()), leftAfter = LeftOf(segmentAfter.Normalized());
-    // Where the sides of the two segments meet.
+    // Where the sides of the two segments meet: halfway between their directions, and further out the sharper
+    // the turn.
     const Vector2 meeting = (left + leftAfter) / (1 + std::cos(angle));
     // A gentle turn looks round even if it's pointed. The point of a sharp turn would stick out too far.
     const float maxPointedAngle = (look.roundCorners ? 15 : 90) * Radians;
@@ -153,9 +154,9 @@ int BandMaker::StepsFor(float angle, float halfWidth) const {
     return std::clamp(steps, 1, 32);
 }
 
-// Connects the cut to the previous one.
-void BandMaker::Add(const Cut& cut) {
-    const Vertices current = VerticesOf(cut);
+// Connects the cross-section to the previous one.
+void BandMaker::Add(const CrossSection& section) {
+    const Vertices current = VerticesOf(section);
     if (previous) {
         const Vertices& from = *previous;
         for (size_t i = 0; i < 3; i++) mesh.AddQuad({from[i], current[i], current[i + 1], from[i + 1]});
@@ -163,20 +164,21 @@ void BandMaker::Add(const Cut& cut) {
     previous = current;
 }
 
-BandMaker::Vertices BandMaker::VerticesOf(const Cut& cut) const {
-    const auto& [position, halfWidth, color, along] = cut.point;
+BandMaker::Vertices BandMaker::VerticesOf(const CrossSection& section) const {
+    const auto& [position, halfWidth, color, along] = section.point;
+    // The band fades out between these two distances from its center.
     const float halfEdge = look.edge / 2;
     const float inside = std::max(halfWidth - halfEdge, 0.f), outside = halfWidth + halfEdge;
     // A band thinner than a pixel is drawn fainter instead.
     const bool isThin = halfWidth < halfEdge;
     const Color full = isThin ? color.WithAlpha(color.a * halfWidth / halfEdge) : color;
     const Color transparent = color.WithAlpha(0);
-    const float halfHeight = cut.height * 0.499f; // 0.5 would make the picture wrap around
+    const float halfHeight = section.height * 0.499f; // 0.5 would make the picture wrap around
     const Vector2 top{along, 0.5f - halfHeight}, bottom{along, 0.5f + halfHeight};
-    return {Mesh::Vertex{position + cut.left * outside, top, transparent},
-            {position + cut.left * inside, top, full},
-            {position + cut.right * inside, bottom, full},
-            {position + cut.right * outside, bottom, transparent}};
+    return {Mesh::Vertex{position + section.left * outside, top, transparent},
+            {position + section.left * inside, top, full},
+            {position + section.right * inside, bottom, full},
+            {position + section.right * outside, bottom, transparent}};
 }
 
 } // namespace

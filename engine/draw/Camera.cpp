@@ -78,23 +78,23 @@ bool Camera::Sees(const Renderer& renderer, const Affine& toWorld) const {
     return Rect{0, 0, size.x, size.y}.Overlaps(boundsOnScreen);
 }
 
-static constexpr int NoCut = WorldOrder::NoCut;
+static constexpr int NoClip = WorldOrder::NoClip;
 
-// The cut and those around it, outermost first.
-static std::vector<int> WithEnclosingCuts(int cut, const WorldOrder& world) {
-    std::vector<int> cuts;
-    while (cut != NoCut) {
-        cuts.insert(cuts.begin(), cut);
-        cut = world.Cuts()[size_t(cut)].around;
+// The clip and those around it, outermost first.
+static std::vector<int> WithEnclosingClips(int clip, const WorldOrder& world) {
+    std::vector<int> clips;
+    while (clip != NoClip) {
+        clips.insert(clips.begin(), clip);
+        clip = world.Clips()[size_t(clip)].enclosingClip;
     }
-    return cuts;
+    return clips;
 }
 
-// Clips the painter to a cut and those around it. `applied` lists the cuts that the painter is already
-// clipped to, outermost first. It's updated.
-static void SwitchCut(int cut, std::vector<int>& applied, Painter& painter, const WorldOrder& world) {
-    const std::vector<int> wanted = WithEnclosingCuts(cut, world);
-    // The outer cuts that both lists share stay in place.
+// Makes this clip and those around it the only ones that apply to the painter. `applied` lists its clips,
+// outermost first, before and after the call.
+static void SwitchClip(int clip, std::vector<int>& applied, Painter& painter, const WorldOrder& world) {
+    const std::vector<int> wanted = WithEnclosingClips(clip, world);
+    // The outer clips that both lists share stay in place.
     const auto firstDifferent = std::ranges::mismatch(applied, wanted).in1;
     const auto sharedCount = size_t(firstDifferent - applied.begin());
     while (applied.size() > sharedCount) {
@@ -102,7 +102,7 @@ static void SwitchCut(int cut, std::vector<int>& applied, Painter& painter, cons
         applied.pop_back();
     }
     for (size_t i = sharedCount; i < wanted.size(); i++) {
-        world.Cuts()[size_t(wanted[i])].begin(painter);
+        world.Clips()[size_t(wanted[i])].push(painter);
         applied.push_back(wanted[i]);
     }
 }
@@ -112,17 +112,17 @@ void Camera::DrawWorld(Painter& painter, const Target& into, const WorldOrder& w
     painter.Begin(into);
     painter.Draw(Box{.rect = {0, 0, size.x, size.y}, .color = background});
     painter.PushTransform(ToScreen());
-    std::vector<int> appliedCuts;
+    std::vector<int> appliedClips;
     for (const auto& entry : world.Entries()) {
         if (!Sees(*entry.renderer, entry.toWorld)) continue;
-        SwitchCut(entry.cut, appliedCuts, painter, world);
+        SwitchClip(entry.clip, appliedClips, painter, world);
         painter.PushTransform(entry.toWorld);
         painter.PushAlpha(entry.alpha);
         entry.renderer->Draw(painter);
         painter.PopAlpha();
         painter.PopTransform();
     }
-    SwitchCut(NoCut, appliedCuts, painter, world);
+    SwitchClip(NoClip, appliedClips, painter, world);
     painter.End();
 }
 

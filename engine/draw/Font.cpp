@@ -168,14 +168,15 @@ const Font::Face& Font::FindOnDevice(char32_t letter) const {
     return *cached;
 }
 
-uint16_t Font::IdOf(const Source& source) const {
+// The typeface's glyphs keep their numbers. Those of other fonts get the next free one when first used.
+uint16_t Font::FindOrAddId(const Source& source) const {
     if (source.face == &libraries->typeface) return uint16_t(source.glyph);
     auto& borrowed = libraries->borrowed;
     const auto index = size_t(std::ranges::find(borrowed, source) - borrowed.begin());
     const auto typefaceGlyphs = size_t(libraries->typeface.outlines->num_glyphs);
     const size_t id = typefaceGlyphs + index;
     if (id > UINT16_MAX) return NoGlyph;
-    const bool isNew = index == borrowed.size();
+    const bool isNew = index == borrowed.size(); // where `find` ends without a match
     if (isNew) {
         borrowed.push_back(source);
         inks.emplace_back();
@@ -278,7 +279,7 @@ void Font::ShapePart(const Part& part, std::string_view text, bool fromRight, Wo
         if (isShown) {
             const Vector2 offset{float(positions[i].x_offset) * unit, float(-positions[i].y_offset) * unit};
             word.glyphs.push_back(
-                {IdOf({part.face, glyph}), uint16_t(character), {left + offset.x, offset.y}});
+                {FindOrAddId({part.face, glyph}), uint16_t(character), {left + offset.x, offset.y}});
             word.width += float(positions[i].x_advance) * unit;
         }
         SetEnds(word.ends, character, fromRight ? left : word.width, fromRight);
@@ -320,7 +321,9 @@ static Font::Pixels PixelsOf(const FT_BitmapGlyphRec& glyph) {
 Font::Pixels Font::Rasterize(uint16_t id, float pixelSize, float shift, float outline) const {
     const Source source = SourceOf(id);
     const FT_Face face = source.face->outlines;
-    FT_Set_Char_Size(face, 0, FT_F26Dot6(pixelSize * UnitsPerPixel), 72, 72);
+    constexpr unsigned dotsPerInch = 72; // so that a point, FreeType's unit for font sizes, is a pixel
+    FT_Set_Char_Size(face, /*width: the same*/ 0, FT_F26Dot6(pixelSize * UnitsPerPixel), dotsPerInch,
+                     dotsPerInch);
     if (FT_Load_Glyph(face, source.glyph, FT_LOAD_NO_HINTING) != FT_Err_Ok) return {};
     FT_Glyph glyph;
     if (FT_Get_Glyph(face->glyph, &glyph) != FT_Err_Ok) return {};

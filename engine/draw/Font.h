@@ -71,7 +71,7 @@ private:
     const Face& FindOnDevice(char32_t letter) const;
     std::vector<Part> SplitByFace(std::string_view text) const;
     void ShapePart(const Part& part, std::string_view text, bool fromRight, Word& word) const;
-    uint16_t IdOf(const Source& source) const;
+    uint16_t FindOrAddId(const Source& source) const;
     Source SourceOf(uint16_t glyph) const;
 
     std::unique_ptr<Libraries> libraries;

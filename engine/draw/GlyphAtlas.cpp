@@ -21,12 +21,13 @@ const GlyphAtlas::Cell& GlyphAtlas::Get(const Glyph& glyph) {
 
 GlyphAtlas::Cell GlyphAtlas::Add(const Glyph& glyph) {
     constexpr int Border = 1; // it's empty, so glyphs can be drawn at subpixel positions
-    const float shift = float(glyph.quarter) / 4, outline = glyph.outline * glyph.pixelSize;
+    const float shift = float(glyph.quarter) / 4;
+    const float outline = glyph.outline * glyph.pixelSize;
     const Font::Pixels drawn = Font::Get(glyph.bold).Rasterize(glyph.id, glyph.pixelSize, shift, outline);
     // A glyph that's larger than a layer is cut off.
     const int width = std::min(drawn.width + 2 * Border, Side);
     const int height = std::min(drawn.height + 2 * Border, Side);
-    FindSpace(width, height);
+    FindSpace(width, height); // its top left corner is now at `x` and `y`, on the last layer
 
     const int top = (layers - 1) * Side + y; // counted across all layers
     const int copiedWidth = width - 2 * Border, copiedHeight = height - 2 * Border;
@@ -114,7 +115,7 @@ void GlyphAtlas::Trim() {
     y = 0;
     rowHeight = 0;
     layers = 0;
-    layersOnCard = 0;
+    layersOnCard = 0; // so the next Handle() replaces the texture
     changedTop = 0;
     changedBottom = 0;
 }

@@ -14,14 +14,14 @@ bool Batch::Overlaps(const Rect& area) const {
 
 void Layer::Add(const DrawState& state, const Item& item) {
     area = area.Union(item.bounds);
-    BatchFor(state, item.bounds).Add(item);
+    FindOrAddBatch(state, item.bounds).Add(item);
 }
 
 // An item can join an earlier draw call if it overlaps nothing drawn since.
-Batch& Layer::BatchFor(const DrawState& state, const Rect& bounds) {
+Batch& Layer::FindOrAddBatch(const DrawState& state, const Rect& bounds) {
     for (auto batch = batches.rbegin(); batch != batches.rend(); ++batch) {
         if (batch->state == state) return *batch;
-        if (batch->Overlaps(bounds)) break;
+        if (batch->Overlaps(bounds)) break; // joining any earlier one would put the item behind this one
     }
     batches.push_back({.state = state});
     return batches.back();

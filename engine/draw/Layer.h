@@ -68,6 +68,6 @@ struct Layer {
     Target target = {};
 
     void Add(const DrawState& state, const Item& item);
-    Batch& BatchFor(const DrawState& state, const Rect& bounds); // the draw call that a new item joins
+    Batch& FindOrAddBatch(const DrawState& state, const Rect& bounds); // the draw call that a new item joins
     bool IsSparse() const; // whether nothing overlaps, so each item can fade separately
 };

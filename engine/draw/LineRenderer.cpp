@@ -24,10 +24,11 @@ BandPoint LineRenderer::PointAt(Vector2 position, float along) const {
 // Adds a point for each color of the gradient that falls between two points of the line.
 void LineRenderer::AddColorsBetween(const BandPoint& from, const BandPoint& to,
                                     std::vector<BandPoint>& band) const {
+    // In colors: 1.5 is halfway between the second and the third.
     const float lastColor = float(gradient.size()) - 1;
-    const float firstBetween = std::floor(from.along * lastColor) + 1;
-    for (float index = firstBetween; index < to.along * lastColor; index++) {
-        const float along = index / lastColor;
+    const float begin = from.along * lastColor, end = to.along * lastColor;
+    for (float colorIndex = std::floor(begin) + 1; colorIndex < end; colorIndex++) {
+        const float along = colorIndex / lastColor;
         const float progress = InverseLerp(from.along, to.along, along);
         band.push_back(PointAt(Lerp(from.position, to.position, progress), along));
     }
@@ -57,11 +58,12 @@ Rect LineRenderer::OwnBounds() const { return ToWorld().Inverse().Bounds(BoundsO
 
 void LineRenderer::Draw(Painter& painter) {
     painter.PushTransform(ToWorld().Inverse());
-    DrawBand(painter, Band(), {roundEnds, roundCorners}, {}, material.get());
+    DrawBand(painter, Band(), {roundEnds, roundCorners}, /*picture*/ {}, material.get());
     painter.PopTransform();
 }
 
 Mesh LineRenderer::Bake() const {
+    // The mesh can be shown at any scale, so its soft edge is a share of its width instead of a pixel.
     const float edge = std::max(startWidth, endWidth) / 50;
     Mesh mesh = MakeBand(Band(), {.roundEnds = roundEnds, .roundCorners = roundCorners, .edge = edge});
     const Affine fromWorld = GetObject()->ToWorld().Inverse();

@@ -26,8 +26,9 @@ bool IsUpright(const Affine& transform) {
 
 namespace {
 
-// How far a round corner cuts into its box, both horizontally and vertically, as a share of its radius.
-constexpr float CornerCut = 0.3f;
+// How far a round corner reaches into its box, both horizontally and vertically, as a share of its radius.
+// It's 1 - 1/√2, rounded up.
+constexpr float CornerDepth = 0.3f;
 
 Rect Inset(const Rect& r, float by) { return {r.x + by, r.y + by, r.width - 2 * by, r.height - 2 * by}; }
 
@@ -93,20 +94,25 @@ BoxVertex VertexOf(const Box& box, Vector2 pixelsPerPoint) {
 std::optional<Rect> PlainInside(const Box& box, const BoxVertex& vertex, const Affine& transform,
                                 float minPixels) {
     if (!IsUpright(transform)) return {};
-    const float cut = Largest(vertex.radii) * CornerCut;
-    const Vector2 topLeft = -vertex.halfSize + Vector2{box.border.left + cut, box.border.top + cut};
-    const Vector2 bottomRight = vertex.halfSize - Vector2{box.border.right + cut, box.border.bottom + cut};
+    // In points from the box's center.
+    const float depth = Largest(vertex.radii) * CornerDepth;
+    const Vector2 topLeft = -vertex.halfSize + Vector2{box.border.left + depth, box.border.top + depth};
+    const Vector2 bottomRight =
+        vertex.halfSize - Vector2{box.border.right + depth, box.border.bottom + depth};
 
-    // Rounds it inwards to whole pixels of the page.
-    const Vector2 scale = vertex.pixelsPerPoint, center = transform(box.rect.Center());
-    const Vector2 exactBegin = center + topLeft * scale, exactEnd = center + bottomRight * scale;
+    // Converts them to pixels of the page, and rounds them inwards.
+    const Vector2 pixelsPerPoint = vertex.pixelsPerPoint;
+    const Vector2 centerInPixels = transform(box.rect.Center());
+    const Vector2 exactBegin = centerInPixels + topLeft * pixelsPerPoint;
+    const Vector2 exactEnd = centerInPixels + bottomRight * pixelsPerPoint;
     const Vector2 begin{std::ceil(exactBegin.x), std::ceil(exactBegin.y)};
     const Vector2 end{std::floor(exactEnd.x), std::floor(exactEnd.y)};
-    const Vector2 pixels = end - begin;
-    if (pixels.x <= 0 || pixels.x * pixels.y < minPixels) return {};
+    const Vector2 sizeInPixels = end - begin;
+    if (IsEmpty(sizeInPixels) || sizeInPixels.x * sizeInPixels.y < minPixels) return {};
 
-    const Vector2 position = (begin - center) / scale;
-    return Rect{position.x, position.y, pixels.x / scale.x, pixels.y / scale.y};
+    // And back to points.
+    const Vector2 position = (begin - centerInPixels) / pixelsPerPoint, size = sizeInPixels / pixelsPerPoint;
+    return Rect{position.x, position.y, size.x, size.y};
 }
 
 // Sizes of glyphs for text that moves. There are four until the size doubles, so a tween needs few of them.
@@ -151,7 +157,7 @@ void SetShape(Clip& clip, const Rect& box, const Corners& radii, const Sides<flo
     clip.uncutArea = {};
     if (IsTurned(transform)) return;
     const float cornerPixels = Largest(clip.radii) * std::max(clip.pixelsPerPoint.x, clip.pixelsPerPoint.y);
-    clip.uncutArea = Inset(transform.Bounds(inside), cornerPixels * CornerCut);
+    clip.uncutArea = Inset(transform.Bounds(inside), cornerPixels * CornerDepth);
 }
 
 } // namespace
@@ -160,10 +166,11 @@ void PaintedPage::Begin(const Target& onto, float pixelsPerPoint) {
     target = onto;
     density = pixelsPerPoint;
     transforms = {Affine::Scale({pixelsPerPoint, pixelsPerPoint})};
+    // So far, the only clip is the whole page, which always applies, and the only layer is the page's own.
     clips = {{.bounds = {0, 0, float(target.width), float(target.height)}}};
     clipStack = {0};
-    alphas = {1};
     layers.assign(1, {});
+    alphas = {1};
     finished.clear();
     vertices.boxes.clear();
     vertices.glyphs.clear();
@@ -321,8 +328,9 @@ void PaintedPage::AddMesh(const Mesh& mesh, const Sprite& picture, const Materia
 // drawn at subpixel positions.
 void PaintedPage::AddLetters(const TextLayout& text, const Affine& transform,
                              const std::vector<Color>& colors, float outline) {
-    const float size = text.style.size, scale = std::sqrt(std::abs(transform.Determinant()));
-    const float exactPixelSize = size * scale;
+    const float size = text.style.size;
+    const float pixelsPerPoint = std::sqrt(std::abs(transform.Determinant()));
+    const float exactPixelSize = size * pixelsPerPoint;
     const bool hasPageScale = transform.right == Vector2{density, 0} && transform.down == Vector2{0, density};
     const bool isAtRest = hasPageScale && exactPixelSize <= GlyphAtlas::LargestSize;
     const float pixelSize = isAtRest ? exactPixelSize : NextGlyphSize(exactPixelSize);
@@ -371,7 +379,7 @@ Rect PaintedPage::AddGlyph(const GlyphAtlas::Cell& cell, const Affine& toPage, R
 
 void PaintedPage::PushOpacity(float opacity) {
     layers.push_back({.opacity = std::clamp(opacity, 0.f, 1.f) * alphas.back()});
-    alphas.push_back(1);
+    alphas.push_back(1); // the layer fades as a whole, so the things in it don't have to
 }
 
 void PaintedPage::PopOpacity() {
@@ -409,7 +417,7 @@ void PaintedPage::PushClip(const Clip& clip) {
 // Returns a layer with whatever the shape draws. If that's nothing, the layer has no texture.
 Layer PaintedPage::Record(const std::function<void()>& shape) {
     layers.emplace_back();
-    alphas.push_back(1);
+    alphas.push_back(1); // a mask clips just as much while its contents fade
     shape();
     alphas.pop_back();
     Layer layer = std::move(layers.back());
@@ -473,11 +481,13 @@ void PaintedPage::AddAsPicture(Layer layer) {
     if (!AssignTexture(layer)) return;
     // Its parts are already clipped and faded. Only some layers are clipped once more, as a whole.
     constexpr int wholePage = 0;
-    clipStack.push_back(layer.isClipped ? clipStack.back() : wholePage);
+    const int clip = layer.isClipped ? clipStack.back() : wholePage;
+    clipStack.push_back(clip);
     alphas.push_back(1);
-    const Rect area{0, 0, layer.area.width, layer.area.height};
+    const Rect area{0, 0, layer.area.width, layer.area.height}; // on its texture
     const Color tint = Color::White().WithAlpha(layer.opacity);
-    AddBox({.rect = layer.area, .tint = tint}, Affine{}, layer.texture, area, area);
+    const Affine unchanged{}; // the layer's area is already in pixels of the page
+    AddBox({.rect = layer.area, .tint = tint}, unchanged, layer.texture, area, area);
     alphas.pop_back();
     clipStack.pop_back();
     finished.push_back(std::move(layer));

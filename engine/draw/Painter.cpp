@@ -15,7 +15,7 @@ struct Painter::Backend {
     struct Frame { // everything a target shows at once
         Target target;
         bool canReusePages = false;                           // whether TryReuse may return true
-        std::vector<uint64_t> looks = {};                     // its pages' numbers
+        std::vector<uint64_t> pageNumbers = {};               // see FinishedPage
         std::vector<std::unique_ptr<PaintedPage>> pages = {}; // excluding unchanged ones
 
         uint64_t Number(Color background) const; // a hash of everything it shows
@@ -29,8 +29,8 @@ struct Painter::Backend {
     void Draw(PaintedPage& recorded);
     void Recycle(std::unique_ptr<PaintedPage> used);
     // Both add a page to the frame being recorded.
-    Look Add(std::unique_ptr<PaintedPage> finished);
-    void Add(const Look& look);
+    FinishedPage Add(std::unique_ptr<PaintedPage> painted);
+    void Add(const FinishedPage& finished);
     // Fills the frame with all the pages that `draw` draws. `openPage` is the painter's own.
     Frame Record(Frame frame, std::unique_ptr<PaintedPage>& openPage, const std::function<void()>& draw);
 };
@@ -78,53 +78,53 @@ void Painter::Begin(const Target& target, float pixelsPerPoint) {
     page->Begin(target, pixelsPerPoint);
 }
 
-Painter::Look Painter::End() {
-    std::unique_ptr<PaintedPage> finished = std::move(page);
+Painter::FinishedPage Painter::End() {
+    std::unique_ptr<PaintedPage> painted = std::move(page);
     page = std::move(backend->pausedPages.back());
     backend->pausedPages.pop_back();
 
     const auto& frames = backend->frames;
-    const bool isPartOfFrame = !frames.empty() && frames.back().target == finished->target;
-    if (isPartOfFrame) return backend->Add(std::move(finished));
-    backend->Draw(*finished);
-    backend->Recycle(std::move(finished));
+    const bool isPartOfFrame = !frames.empty() && frames.back().target == painted->target;
+    if (isPartOfFrame) return backend->Add(std::move(painted)); // Repaint draws it later, if needed
+    backend->Draw(*painted);
+    backend->Recycle(std::move(painted));
     return {};
 }
 
-Painter::Look Painter::Backend::Add(std::unique_ptr<PaintedPage> finished) {
+Painter::FinishedPage Painter::Backend::Add(std::unique_ptr<PaintedPage> painted) {
     Digest digest;
-    finished->AddTo(digest);
-    Look look{.number = digest.Value(), .hidesOthers = finished->hidesOthers};
-    for (auto& texture : finished->textures) {
+    painted->AddTo(digest);
+    FinishedPage finished{.number = digest.Value(), .hidesOthers = painted->hidesOthers};
+    for (auto& texture : painted->textures) {
         const uint64_t contents = texture->Contents();
-        look.textures.emplace_back(std::move(texture), contents);
+        finished.textures.emplace_back(std::move(texture), contents);
     }
-    Add(look);
-    const bool canBeReused = !finished->hasMaterials; // materials may change on their own
-    frames.back().pages.push_back(std::move(finished));
-    return canBeReused ? look : Look{};
+    Add(finished);
+    const bool canBeReused = !painted->hasMaterials; // materials may change on their own
+    frames.back().pages.push_back(std::move(painted));
+    return canBeReused ? finished : FinishedPage{};
 }
 
-void Painter::Backend::Add(const Look& look) {
+void Painter::Backend::Add(const FinishedPage& finished) {
     Frame& frame = frames.back();
-    if (look.hidesOthers) {
-        frame.looks.clear();
+    if (finished.hidesOthers) {
+        frame.pageNumbers.clear();
         for (auto& hiddenPage : frame.pages) Recycle(std::move(hiddenPage));
         frame.pages.clear();
     }
-    frame.looks.push_back(look.number);
+    frame.pageNumbers.push_back(finished.number);
 }
 
-bool Painter::TryReuse(const Look& look, const Target& target) {
-    if (backend->frames.empty() || look.number == 0) return false;
+bool Painter::TryReuse(const FinishedPage& lastPage, const Target& target) {
+    if (backend->frames.empty() || lastPage.number == 0) return false;
     const Backend::Frame& frame = backend->frames.back();
     if (frame.target != target || !frame.canReusePages) return false;
     // A page also changes when a texture it shows does.
-    for (const auto& [texture, contents] : look.textures) {
+    for (const auto& [texture, contents] : lastPage.textures) {
         texture->Handle(); // marks it as still shown, and may draw it
         if (texture->Contents() != contents) return false;
     }
-    backend->Add(look);
+    backend->Add(lastPage);
     return true;
 }
 
@@ -147,7 +147,7 @@ Painter::Backend::Frame Painter::Backend::Record(Frame frame, std::unique_ptr<Pa
 uint64_t Painter::Backend::Frame::Number(Color background) const {
     Digest digest;
     digest.Add(target, background);
-    digest.Add(looks);
+    digest.Add(pageNumbers);
     return digest.Value();
 }
 
@@ -190,9 +190,20 @@ static void DrawCentered(PaintedPage& page, const Box& box, const Rect& space, V
     if (isRound) page.PopClip();
 }
 
+// Where the whole box, including its border, would be on its picture. The picture's center is at the center
+// of the space inside the border. `area` is the part of the texture with the picture, `scale` how many points
+// each of its pixels covers.
+static Rect BoxAreaOnPicture(const Rect& box, const Rect& space, const Rect& area, Vector2 scale) {
+    const Vector2 toSpaceCenter = space.Center() - box.Position();
+    const Vector2 corner = area.Center() - toSpaceCenter / scale;
+    const Vector2 size = box.Size() / scale;
+    return {corner.x, corner.y, size.x, size.y};
+}
+
 void Painter::Draw(const Box& box) {
     const Affine& transform = page->Transform();
     Texture* texture = box.picture ? box.picture->texture.get() : nullptr;
+    // TryReuse checks whether any of these textures have changed.
     if (texture && page->IsSeen(transform.Bounds(box.rect))) page->textures.push_back(box.picture->texture);
 
     const Rect space = WithoutBorder(box.rect, box.border); // for the picture
@@ -205,7 +216,8 @@ void Painter::Draw(const Box& box) {
     const Rect area = texture ? box.picture->area : Rect{0, 0, 1, 1};
     Vector2 scale = space.Size() / area.Size(); // stretches the picture to fill the space
     if (box.fit == PictureFit::Contain && texture) {
-        const Vector2 size = area.Size() * std::min(scale.x, scale.y), gap = space.Size() - size;
+        const Vector2 size = area.Size() * std::min(scale.x, scale.y);
+        const Vector2 gap = space.Size() - size;
         const bool leavesGap = std::max(gap.x, gap.y) >= PixelSize(); // otherwise, it's a rounding error
         if (leavesGap) {
             DrawWithoutPicture(*page, box);
@@ -217,13 +229,7 @@ void Painter::Draw(const Box& box) {
         const float larger = std::max(scale.x, scale.y);
         scale = {larger, larger};
     }
-    // Where the whole box, including its border, would be on the picture. The picture's center is at the
-    // center of the space.
-    const Vector2 toSpaceCenter = space.Center() - box.rect.Position();
-    const Vector2 corner = area.Center() - toSpaceCenter / scale;
-    const Vector2 size = box.rect.Size() / scale;
-    const Rect boxArea{corner.x, corner.y, size.x, size.y};
-    page->AddBox(box, transform, texture, area, boxArea);
+    page->AddBox(box, transform, texture, area, BoxAreaOnPicture(box.rect, space, area, scale));
 }
 
 void Painter::Draw(const Mesh& mesh, const Sprite& picture, const Material* material) {
@@ -259,8 +265,9 @@ static std::vector<Color> ColorsOf(const std::vector<TextRun::Look>& looks, Colo
 
 void Painter::Draw(TextLayout& text, Vector2 position, Color color, const TextOutline& outline) {
     const Affine transform = page->Transform() * Affine::Move(position);
-    const float size = text.style.size, scale = std::sqrt(std::abs(transform.Determinant()));
-    const bool isTooSmall = size * scale < 0.5f; // in pixels
+    const float size = text.style.size;
+    const float pixelsPerPoint = std::sqrt(std::abs(transform.Determinant()));
+    const bool isTooSmall = size * pixelsPerPoint < 0.5f;
     if (isTooSmall || !page->IsSeen(transform.Bounds(MaxBounds(text, size)))) return;
 
     text.Quads(); // positions its letters and underlines

@@ -48,13 +48,13 @@ public:
     // Everything is drawn between Begin and End, in points from the target's top left corner. Begin and End
     // calls for other targets can be nested in between.
     void Begin(const Target& target, float pixelsPerPoint = 1);
-    // The result of End. Two pages with the same number look the same.
-    struct Look {
+    // Describes a page that's done. Two pages with the same number look the same.
+    struct FinishedPage {
         uint64_t number = 0; // 0 if it may change on its own
         bool hidesOthers = false;
         std::vector<std::pair<std::shared_ptr<Texture>, uint64_t>> textures; // each with its Contents()
     };
-    Look End();
+    FinishedPage End();
 
     void Draw(const Box& box);
     void Draw(TextLayout& text, Vector2 position, Color color, const TextOutline& outline = {});
@@ -72,13 +72,13 @@ public:
     // Whether Repaint would find the frame unchanged. It's quicker, since pages that know they haven't
     // changed can skip drawing:
     //
-    //     if (!hasChanged && painter.TryReuse(look, target)) return;
+    //     if (!hasChanged && painter.TryReuse(lastPage, target)) return;
     //     painter.Begin(target);
     //     ...
-    //     look = painter.End();
+    //     lastPage = painter.End();
     bool IsUnchanged(const Target& target, Color background, uint64_t lastFrame,
                      const std::function<void()>& draw);
-    bool TryReuse(const Look& look, const Target& target);
+    bool TryReuse(const FinishedPage& lastPage, const Target& target);
     int DrawCalls() const; // since the program started
 
     // Aligns an upright box's edges and borders with whole pixels. This keeps boxes at rest crisp, with no

@@ -42,7 +42,7 @@ void Particles::Play() {
 }
 
 void Particles::Stop() {
-    BurstIfDue(0);
+    BurstIfDue(0); // if no Advance has followed Play yet
     isEmitting = false;
 }
 
@@ -114,6 +114,7 @@ void Particles::Draw(Painter& painter) const {
         // It stays opaque until the last part of its life.
         const float alpha = effect.fade > 0 ? std::min((1 - shareOfLife) / effect.fade, 1.f) : 1;
         const Color color = particle.color.WithAlpha(particle.color.a * alpha);
+        // Turning over makes it look narrower; a negative width shows it from behind.
         const float flip = std::cos(particle.flutter * particle.age * 2 * std::numbers::pi_v<float>);
         const float angle = effect.pointsAhead ? SignedAngle({1, 0}, particle.velocity) : particle.angle;
         painter.PushTransform(Affine::Move(particle.position) * Affine::Turn(angle) *

@@ -241,6 +241,7 @@ void Picture::Free() {
 void Picture::Shrink() {
     smallCopy = std::make_unique<SmallCopy>(handle, MipmapsOf(size));
     detail = smallCopy->Size().x / size.x;
+    // Without a handle, it loads again from the start when it's next shown.
     glDeleteTextures(1, &handle);
     handle = 0;
     uploadedRows = 0;
@@ -260,7 +261,8 @@ void Picture::LoadMore() {
         if (Clock::IsStepped() && hasJustStarted) break; // and so have those after it
         const auto bytesPerRow = size_t(picture->size.x) * 4;
         const int rowsBefore = picture->uploadedRows;
-        picture->UploadIfDecoded(std::max<size_t>(bytesLeft / bytesPerRow, 1));
+        const size_t maxRows = std::max<size_t>(bytesLeft / bytesPerRow, 1); // each makes some progress
+        picture->UploadIfDecoded(maxRows);
         const size_t uploadedBytes = size_t(picture->uploadedRows - rowsBefore) * bytesPerRow;
         if (uploadedBytes >= bytesLeft) break;
         bytesLeft -= uploadedBytes;

@@ -219,7 +219,7 @@ void Quads::Upload(const Vertices& vertices, const std::vector<Layer*>& layers) 
     upload(GL_ELEMENT_ARRAY_BUFFER, indexBuffer, indices);
 }
 
-const Program& Quads::Use(const DrawState& state) {
+const Program& Quads::UseProgramFor(const DrawState& state) {
     std::string shader = state.material ? state.material->Shader() : "";
     auto& program = programs[{state.traits, shader}];
     if (!program) program = MakeProgram(state.traits, shader);
@@ -250,7 +250,7 @@ void Quads::Draw(const Layer& layer, const std::vector<Clip>& clips, const Targe
 
     for (const Batch& batch : layer.batches) {
         const DrawState& state = batch.state;
-        const Program& program = Use(state);
+        const Program& program = UseProgramFor(state);
         SetView(program, area, startsAtTop);
         SetClip(program, state, clips[size_t(state.clip)], area, startsAtTop);
         glBindVertexArray(ArrayFor(state).handle);

@@ -70,7 +70,7 @@ private:
     struct VertexArray { // for one kind of vertex
         unsigned handle = 0, buffer = 0;
     };
-    const Program& Use(const DrawState& state);
+    const Program& UseProgramFor(const DrawState& state); // with its textures; compiled on first use
     const VertexArray& ArrayFor(const DrawState& state) const;
 
     // Keyed by traits and the material's shader.

@@ -137,7 +137,7 @@ void TextLayout::Set(std::string_view newText, const TextStyle& newStyle) {
     }
     if (looks.empty()) looks.push_back({.bold = style.bold}); // it has only space tags
     firstOwnLook = looks.size();
-    Arrange(Infinity);
+    Arrange(Infinity); // until the caller gives it a width
 }
 
 void TextLayout::AddRun(const TextRun& run, std::span<const uint8_t> levels) {
@@ -324,7 +324,7 @@ void TextLayout::SetColor(size_t character, Color color) {
 }
 
 void TextLayout::PlaceLetters() {
-    looks.resize(firstOwnLook);
+    looks.resize(firstOwnLook); // forgets the colors of single characters
     letters.clear();
     underlines.clear();
     ExtraGlyphs extraGlyphs;

@@ -49,35 +49,35 @@ void WorldOrder::AddCollected() {
                                  .depth = current.depth,
                                  .treeIndex = group.members.size(),
                                  .isGroup = false,
-                                 .index = found.size()});
-        found.push_back({.renderer = renderer,
-                         .toWorld = toWorld,
-                         .alpha = isOwnVisible ? current.alpha : 0,
-                         .cut = current.cut});
+                                 .index = unsortedEntries.size()});
+        unsortedEntries.push_back({.renderer = renderer,
+                                   .toWorld = toWorld,
+                                   .alpha = isOwnVisible ? current.alpha : 0,
+                                   .clip = current.clip});
     }
-    if (beginChildClip) AddChildClip(toWorld);
+    if (pushChildClip) AddChildClip(toWorld);
 }
 
-// Turns `beginChildClip` into a cut. The children get it from `current`.
+// Adds the clip that ClipChildren has reported. The children get it from `current`.
 void WorldOrder::AddChildClip(const Affine& toWorld) {
-    auto begin = [toWorld, beginInObject = std::move(beginChildClip)](Painter& painter) {
+    auto push = [toWorld, pushInObject = std::move(pushChildClip)](Painter& painter) {
         painter.PushTransform(toWorld);
-        beginInObject(painter);
+        pushInObject(painter);
         painter.PopTransform();
     };
-    cuts.push_back({.around = current.cut, .begin = std::move(begin)});
-    current.cut = int(cuts.size()) - 1;
+    clips.push_back({.enclosingClip = current.clip, .push = std::move(push)});
+    current.clip = int(clips.size()) - 1;
 }
 
 void WorldOrder::ClearCollected() {
     masks.clear();
     renderers.clear();
-    beginChildClip = nullptr;
+    pushChildClip = nullptr;
     isOwnVisible = true;
 }
 
-void WorldOrder::ClipChildren(std::function<void(Painter&)> begin, bool showsOwn) {
-    beginChildClip = std::move(begin);
+void WorldOrder::ClipChildren(std::function<void(Painter&)> push, bool showsOwn) {
+    pushChildClip = std::move(push);
     isOwnVisible = showsOwn;
 }
 
@@ -104,7 +104,7 @@ void WorldOrder::AddSorted(size_t groupIndex) {
             AddSorted(member.index);
             continue;
         }
-        Entry entry = found[member.index];
+        Entry entry = unsortedEntries[member.index];
         if (ApplyMasks(entry, groupIndex)) entries.push_back(entry);
     }
 }
@@ -115,7 +115,7 @@ size_t WorldOrder::GroupWithMasks(size_t groupIndex) const {
     return groupIndex;
 }
 
-// Cuts the entry to the inside or outside of its group's masks. Returns false if nothing of it is visible.
+// Clips the entry to the inside or outside of its group's masks. Returns false if nothing of it is visible.
 bool WorldOrder::ApplyMasks(Entry& entry, size_t groupIndex) {
     const bool isInside = entry.renderer->insideMask, isOutside = entry.renderer->outsideMask;
     if (!isInside && !isOutside) return true;
@@ -123,38 +123,38 @@ bool WorldOrder::ApplyMasks(Entry& entry, size_t groupIndex) {
     const size_t maskGroup = GroupWithMasks(groupIndex);
     const bool hasMasks = !groups[maskGroup].masks.empty();
     if (isInside && !hasMasks) return false;
-    if (hasMasks) entry.cut = FindOrAddMaskCut(maskGroup, entry.cut);
+    if (hasMasks) entry.clip = FindOrAddMaskClip(maskGroup, entry.clip);
     // Without masks, this is the outside of the clip around the renderer.
-    if (isOutside && entry.cut != NoCut) entry.cut = AddInverse(entry.cut);
+    if (isOutside && entry.clip != NoClip) entry.clip = AddInverse(entry.clip);
     return true;
 }
 
-// Returns the cut that shows only what's inside the group's masks. Renderers share it.
-int WorldOrder::FindOrAddMaskCut(size_t groupIndex, int around) {
-    for (size_t i = 0; i < cuts.size(); i++)
-        if (cuts[i].group == groupIndex && cuts[i].around == around) return int(i);
-    const auto begin = [this, groupIndex](Painter& painter) {
+// Returns the clip that shows only what's inside the group's masks. Renderers share it.
+int WorldOrder::FindOrAddMaskClip(size_t groupIndex, int enclosingClip) {
+    for (size_t i = 0; i < clips.size(); i++)
+        if (clips[i].group == groupIndex && clips[i].enclosingClip == enclosingClip) return int(i);
+    const auto push = [this, groupIndex](Painter& painter) {
         painter.PushMask([&] { DrawMasks(painter, groupIndex); });
     };
-    cuts.push_back({.around = around, .begin = begin, .group = groupIndex});
-    return int(cuts.size()) - 1;
+    clips.push_back({.enclosingClip = enclosingClip, .push = push, .group = groupIndex});
+    return int(clips.size()) - 1;
 }
 
-// Adds a cut that shows what the given one hides, and vice versa.
-int WorldOrder::AddInverse(int cut) {
-    const Cut& original = cuts[size_t(cut)];
-    auto begin = [beginOriginal = original.begin](Painter& painter) {
-        // The hole is whatever the original cut leaves of a huge box.
+// Adds a clip that shows what the given one hides, and vice versa.
+int WorldOrder::AddInverse(int clip) {
+    const Clip& original = clips[size_t(clip)];
+    auto push = [pushOriginal = original.push](Painter& painter) {
+        // The hole is whatever the original clip leaves of a huge box.
         painter.PushHole([&] {
             constexpr float far = 1e4f;
             constexpr Rect everywhere{-far, -far, 2 * far, 2 * far};
-            beginOriginal(painter);
+            pushOriginal(painter);
             painter.Draw(Box{.rect = everywhere, .color = Color::White()});
             painter.PopClip();
         });
     };
-    cuts.push_back({.around = original.around, .begin = std::move(begin)});
-    return int(cuts.size()) - 1;
+    clips.push_back({.enclosingClip = original.enclosingClip, .push = std::move(push)});
+    return int(clips.size()) - 1;
 }
 
 void WorldOrder::DrawMasks(Painter& painter, size_t groupIndex) const {

@@ -19,18 +19,18 @@ public:
         Renderer* renderer;
         Affine toWorld; // from painter coordinates, with y down
         float alpha;
-        int cut; // index of the Cut that applies to it, or NoCut
+        int clip; // index of the Clip that applies to it, or NoClip
     };
     const std::vector<Entry>& Entries() const { return entries; }
 
-    // Renderers below a cut are visible only inside its shape, which is clipped by the enclosing cut.
-    struct Cut {
-        int around;                          // the enclosing cut, or NoCut
-        std::function<void(Painter&)> begin; // undone by PopClip
-        std::optional<size_t> group = {};    // the group whose SpriteMasks make up the cut, if they do
+    // Renderers below a clip are visible only inside its shape, and only inside the enclosing clip.
+    struct Clip {
+        int enclosingClip;                  // or NoClip
+        std::function<void(Painter&)> push; // applies it to a painter, until PopClip
+        std::optional<size_t> group = {};   // the group whose SpriteMasks make up the clip, if they do
     };
-    static constexpr int NoCut = -1;
-    const std::vector<Cut>& Cuts() const { return cuts; }
+    static constexpr int NoClip = -1;
+    const std::vector<Clip>& Clips() const { return clips; }
 
     // The topmost object has the highest rank and gets the touch. For a card with a picture and a button:
     //     button   takes the rank of its own picture, which is on top
@@ -50,11 +50,11 @@ public:
     // Makes the next Group part of the world instead of the surrounding groups. No shape clips it.
     void LeaveGroups() {
         current.group = 0;
-        current.cut = NoCut;
+        current.clip = NoClip;
     }
     void Fade(float alpha) { current.alpha *= alpha; }
     // Clips everything below the object. The object's own renderers are either fully visible or hidden.
-    void ClipChildren(std::function<void(Painter&)> begin, bool showsOwn);
+    void ClipChildren(std::function<void(Painter&)> push, bool showsOwn);
     void Mask(const SpriteMask& mask) { masks.push_back(&mask); }
     void Add(Renderer& renderer) { renderers.push_back(&renderer); }
 
@@ -64,7 +64,7 @@ private:
         float depth = 0, depthScale = 1;
         float alpha = 1;
         size_t group = 0;
-        int cut = NoCut;
+        int clip = NoClip;
     };
     struct Member { // an entry or a nested group
         SortingLayer layer;
@@ -72,7 +72,7 @@ private:
         float depth;
         size_t treeIndex; // position among the group's members, in tree order
         bool isGroup;
-        size_t index; // in `groups` or `found`
+        size_t index; // in `groups` or `unsortedEntries`
     };
     struct Grouping {
         size_t parent = 0;
@@ -90,18 +90,18 @@ private:
     bool ApplyMasks(Entry& entry, size_t groupIndex);          // returns false if it's hidden
     void DrawMasks(Painter& painter, size_t groupIndex) const; // draws them as a shape
     size_t GroupWithMasks(size_t groupIndex) const;
-    int FindOrAddMaskCut(size_t groupIndex, int around);
-    int AddInverse(int cut);
+    int FindOrAddMaskClip(size_t groupIndex, int enclosingClip);
+    int AddInverse(int clip);
 
-    std::vector<Grouping> groups; // the first is the whole world
-    std::vector<Entry> found;     // in tree order
+    std::vector<Grouping> groups;       // the first is the whole world
+    std::vector<Entry> unsortedEntries; // in tree order
     std::vector<Entry> entries;
-    std::vector<Cut> cuts;
+    std::vector<Clip> clips;
 
     // The object that the walk has reached, and what its components have reported.
     State current;
     std::vector<Renderer*> renderers;
     std::vector<const SpriteMask*> masks;
-    std::function<void(Painter&)> beginChildClip;
+    std::function<void(Painter&)> pushChildClip;
     bool isOwnVisible = true; // whether its own renderers are
 };

@@ -189,6 +189,7 @@ std::vector<Property> Panel::AdvanceTransitionsOf(Element& element) {
     const TextLook textBefore = element.ShownStyle().text;
     auto& transitions = *element.transitions;
     if (!element.IsDisplayed()) transitions.runs.clear(); // hidden elements skip to the end
+    // Checked first, since Advance drops the runs that end in this frame, and those move it one last time.
     const bool mayMove = std::ranges::any_of(
         transitions.runs, [](const auto& run) { return !PaintProperties[size_t(run.property)]; });
     if (mayMove) element.Moved();
@@ -236,6 +237,7 @@ void Panel::NotifyElements(const std::vector<FlexNode*>& changedBoxes,
 
 // Updates the styles of the element and of everything in it that needs it.
 void Panel::Restyle(Element& element, const Inherited& inherited) {
+    // These are reset first, since whatever changes from here on needs another pass.
     const uint8_t needs = std::exchange(element.needs, 0);
     const std::vector<Element*> childrenToUpdate = std::exchange(element.childrenToUpdate, {});
     element.isWaiting = false;
@@ -266,11 +268,11 @@ void Panel::UpdateStyleOf(Element& element, const Inherited& inherited) {
 void Panel::Draw(Painter& painter, const Target& into) {
     // An element that has moved snaps to whole pixels two frames later, so that frame has to be drawn, too.
     const bool isAtRest = Clock::FrameNumber() > changedInFrame + 2;
-    if (isAtRest && painter.TryReuse(lastLook, into)) return;
+    if (isAtRest && painter.TryReuse(lastPage, into)) return;
     painter.Begin(into, pixelsPerPoint);
     ++drawCount;
     Draw(painter, *root, Edges::WholePixels);
-    lastLook = painter.End();
+    lastPage = painter.End();
 }
 
 void Panel::DrawInWorld(Painter& painter) {

@@ -85,5 +85,5 @@ private:
     std::vector<Ref<Element>> contentChanged;
     int64_t changedInFrame = 0;
     int64_t drawCount = 0; // how many times it was drawn, or wasn't because it was hidden
-    Painter::Look lastLook;
+    Painter::FinishedPage lastPage;
 };
