@@ -30,6 +30,6 @@ private:
     Ref<Element> element;
     Ref<Camera> camera;
     Ref<Figure> figure;
-    bool showsFigure = false;
+    bool showsFigure = false; // even once the figure is gone
     HandlerId sizeHandler = 0;
 };

@@ -40,7 +40,8 @@ void Element::Insert(size_t index, Held<Element> child) {
         added.Detach();
     }
     index = std::min(index, children.size());
-    node.Insert(added.node, index < children.size() ? &children[index]->node : nullptr);
+    FlexNode* const nextNode = index < children.size() ? &children[index]->node : nullptr;
+    node.Insert(added.node, nextNode);
     children.insert(children.begin() + long(index), std::move(child));
     added.parent = this;
     if (panel) panel->Changed();
@@ -108,7 +109,8 @@ void Element::SetPanel(Panel* newPanel) {
     if (panel == newPanel) return;
     EachInTree([newPanel](Element& element) {
         element.panel = newPanel;
-        element.rules = nullptr;
+        element.rules = nullptr; // the new panel may have another theme
+        // Its first style there is shown at once, not in a transition from the old one.
         element.hasStyle = false;
         element.transitions.reset();
         element.needs |= Rules | Values;

@@ -120,7 +120,7 @@ float SpaceAt(float position, float alignment, float extent) {
 }
 
 // How far an item in the flow is shifted by its insets.
-Vector2 Shift(const Sides<Length>& inset, Vector2 whole) {
+Vector2 ShiftByInsets(const Sides<Length>& inset, Vector2 whole) {
     Vector2 shift{Resolve(inset.left, whole.x), Resolve(inset.top, whole.y)};
     if (shift.x == OpenSize) shift.x = -ResolveOrZero(inset.right, whole.x);
     if (shift.y == OpenSize) shift.y = -ResolveOrZero(inset.bottom, whole.y);
@@ -398,8 +398,8 @@ float FlexContainer::PreferredWidth(FlexNode& child, const FlexStyle& parent, Wi
 float FlexContainer::WidthInRow(const FlexNode& child, float preferredWidth) {
     const Item& item = child.item;
     const float width = Limited(item, preferredWidth, Horizontal);
-    float baseWidth = std::max(item.edges.x, Resolve(child.style.flexBasis, OpenSize));
-    if (baseWidth == OpenSize) baseWidth = preferredWidth;
+    const float basis = Resolve(child.style.flexBasis, OpenSize);
+    const float baseWidth = basis == OpenSize ? preferredWidth : std::max(basis, item.edges.x);
     const bool cannotGrow = width > baseWidth && child.style.flexGrow == 0;
     const bool cannotShrink = width < baseWidth && child.style.flexShrink == 0;
     return cannotGrow || cannotShrink ? Limited(item, baseWidth, Horizontal) : width;
@@ -498,7 +498,9 @@ void FlexContainer::LayOut(FlexNode& root, Vector2 available, Nodes& changedNode
     if (item.size.y == OpenSize) item.size.y = available.y;
     item.size.y = Limited(item, item.size.y, Vertical);
     item.hasDefiniteHeight = item.size.y != OpenSize;
-    Place(root, item.hasDefiniteHeight ? WithKnownHeight(item) : WithOpenHeight(item), {}, changedNodes);
+    const Constraints constraints = item.hasDefiniteHeight ? WithKnownHeight(item) : WithOpenHeight(item);
+    const Vector2 position{0, 0};
+    Place(root, constraints, position, changedNodes);
 
     // A parent may have arranged some of these in the meantime.
     for (FlexNode* node : nodesToRearrange | std::views::reverse)
@@ -755,7 +757,8 @@ void FlexContainer::FindHeightInRow(FlexNode& child) {
 }
 
 void FlexContainer::PlaceLines(Nodes& changedNodes) const {
-    const float available = inner.Along(crossAxis), freeSpace = available - totalThickness;
+    const float available = inner.Along(crossAxis);
+    const float freeSpace = available - totalThickness;
     const bool isReversed = HasReversedLines(style);
     float extraThickness = 0; // for each line
     Distribution distribution;
@@ -813,7 +816,7 @@ void FlexContainer::PlaceLine(Items line, float lineStart, float thickness, Node
 
 void FlexContainer::PlaceItem(FlexNode& child, Vector2 positionInContent, Nodes& changedNodes) const {
     const Vector2 contentStart{node.padding.left + style.border.left, node.padding.top + style.border.top};
-    const Vector2 position = positionInContent + contentStart + Shift(child.style.inset, percentBase);
+    const Vector2 position = positionInContent + contentStart + ShiftByInsets(child.style.inset, percentBase);
     // In a row, a height that isn't definite still depends on the content.
     const bool hasOpenHeight = !isColumn && !child.item.hasDefiniteHeight;
     const Constraints itemConstraints =

@@ -58,9 +58,12 @@ Ref<Element> LayoutTemplate::Add(const Tag& tag, Element& parent) const {
     const bool isKnown = bool(element);
     const bool isFirstCopy = !tag.isChecked;
     tag.isChecked = true;
-    if (!isKnown && isFirstCopy)
-        ReportContentError(*file, tag.attributes.line, "there is no element '" + tag.attributes.name + "'");
-    if (!isKnown) element = Make<Element>(); // so that the elements in it are still shown
+    if (!isKnown) {
+        if (isFirstCopy)
+            ReportContentError(*file, tag.attributes.line,
+                               "there is no element '" + tag.attributes.name + "'");
+        element = Make<Element>(); // so that the elements in it are still shown
+    }
 
     const bool reportsErrors = isKnown && isFirstCopy; // an unknown element may have any attribute
     TagReader reader(tag.attributes, *file, reportsErrors);

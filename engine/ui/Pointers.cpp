@@ -88,6 +88,7 @@ void Pointers::Lift(int pointer, const Ref<Element>& elementUnderPointer) {
     FocusOnPressed(state);
     Send<PointerUp>(pointer, state.holder ? state.holder : elementUnderPointer);
 
+    // Only now, since a handler may have ended the press, but before the state it depends on is reset.
     const Ref<Element> clicked = ClickedElement(state, elementUnderPointer);
     state.pressedElement = nullptr;
     Capture(pointer, nullptr);

@@ -227,25 +227,39 @@ void SheetReader::ReadBlock(Source& source) {
     const std::string_view selectors = source.UpTo("{}");
     if (!source.Skip('{')) return ReportMissingBlock(source, line, selectors);
     std::vector<Declaration> declarations = ReadDeclarations(source);
-
     Block block;
+    block.rules = ReadSelectors(source, line, selectors);
+    const bool isRoot = selectors == ":root";
+    block.declarations = TakeVariables(source, std::move(declarations), isRoot);
+    if (!block.declarations.empty()) blocks.push_back(std::move(block));
+}
+
+// Returns a rule for each valid selector, without its style.
+std::vector<StyleRule> SheetReader::ReadSelectors(Source& source, int line, std::string_view selectors) {
+    std::vector<StyleRule> rules;
     for (auto selector : Split(selectors, ',')) {
         if (auto rule = ReadSelector(selector))
-            block.rules.push_back(std::move(*rule));
+            rules.push_back(std::move(*rule));
         else
             source.Report(line, fmt::format("'{}' isn't a selector", Trim(selector)));
     }
-    const bool isRoot = selectors == ":root";
+    return rules;
+}
+
+// Stores the variables of a block, and returns its other declarations.
+std::vector<SheetReader::Declaration>
+SheetReader::TakeVariables(Source& source, std::vector<Declaration> declarations, bool isRoot) {
+    std::vector<Declaration> others;
     for (Declaration& declaration : declarations) {
         const bool isVariable = declaration.name.starts_with("--");
         if (!isVariable)
-            block.declarations.push_back(std::move(declaration));
+            others.push_back(std::move(declaration));
         else if (isRoot)
             variables[declaration.name] = declaration.value;
         else
             source.Report(declaration.line, "variables belong in a :root rule");
     }
-    if (!block.declarations.empty()) blocks.push_back(std::move(block));
+    return others;
 }
 
 void SheetReader::ReportMissingBlock(Source& source, int line, std::string_view selectors) {

@@ -27,6 +27,9 @@ private:
     void ReadAtRule(Source& source); // such as @import
     void ReadBlock(Source& source);
     static void ReportMissingBlock(Source& source, int line, std::string_view selectors);
+    static std::vector<StyleRule> ReadSelectors(Source& source, int line, std::string_view selectors);
+    std::vector<Declaration> TakeVariables(Source& source, std::vector<Declaration> declarations,
+                                           bool isRoot);
     void Import(Source& source, std::string_view address);
     std::vector<Declaration> ReadDeclarations(Source& source);
     void Apply(const Declaration& declaration, PartialStyle& style) const;

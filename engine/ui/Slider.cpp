@@ -32,9 +32,10 @@ void Slider::Hold(const PointerDown& event) {
 void Slider::Drag(const PointerMove& event) {
     if (!fingers.Follow(event.pointer, event.position)) return;
     if (fingers.HasNewLeader()) grabbedOffset = HandleOffset();
-    // How far the finger has moved in the track, which may be scaled.
-    const float from = track->FromPanel({}).x, to = track->FromPanel(fingers.LeaderMovement()).x;
-    MoveHandleTo(grabbedOffset + to - from);
+    // The track may be scaled. FromPanel converts points, so the origin is subtracted to convert a movement.
+    const float movement = track->FromPanel(fingers.LeaderMovement()).x;
+    const float origin = track->FromPanel({0, 0}).x;
+    MoveHandleTo(grabbedOffset + movement - origin);
 }
 
 void Slider::MoveHandleTo(float offset) {

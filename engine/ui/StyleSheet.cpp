@@ -140,7 +140,7 @@ std::vector<Symbol> StyleSheet::KeysAffectedBelow(const Element& element, Symbol
         // If the element doesn't meet the part's other requirements, the feature makes no difference.
         SelectorPart otherRequirements = *part;
         std::erase(otherRequirements.classes, feature);
-        otherRequirements.states = 0;
+        otherRequirements.states = 0; // all of them, which at worst updates more elements than necessary
         if (otherRequirements.name == feature) otherRequirements.name = nullptr;
         const Symbol key = rule->parts[0].Key();
         if (Fits(element, otherRequirements) && !Includes(keys, key)) keys.push_back(key);

@@ -65,7 +65,8 @@ void TextElement::PanelChanged() {
 
 // The text is aligned like the only item of a flexbox.
 void TextElement::LaidOut() {
-    const Vector2 alignment = OnlyItemAlignment({}, ShownStyle().flex);
+    const FlexStyle itemStyle; // the text itself has no style that could change its alignment
+    const Vector2 alignment = OnlyItemAlignment(itemStyle, ShownStyle().flex);
     const Rect content = ContentBox();
     TextLayout& layout = typeset->layout;
     float width = content.width;
