@@ -148,7 +148,7 @@ void CanvasImage::DrawSector(Painter& painter, const Rect& whole) const {
     };
     Mesh mesh;
     mesh.vertices = {vertex({0.5f, 0.5f}), vertex({0.5f, 0})};
-    for (float cornerTurn : {0.125f, 0.375f, 0.625f, 0.875f})
+    for (float cornerTurn : {0.125f, 0.375f, 0.625f, 0.875f}) // the corners, clockwise from the upper right
         if (cornerTurn < fill) mesh.vertices.push_back(vertex(SquareEdgeAt(cornerTurn)));
     mesh.vertices.push_back(vertex(SquareEdgeAt(fill)));
     // Each triangle goes from the center, vertex 0, to two neighbors on the edge.

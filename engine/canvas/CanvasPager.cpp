@@ -105,7 +105,7 @@ void CanvasPager::LetGo() {
     const float predictedOffset = x.offset + x.Speed() * PredictedSeconds;
     const float distance = predictedOffset - OffsetOf(page);
     const float halfWidth = Viewport().width / 2;
-    CanvasScrollView::LetGo();
+    CanvasScrollView::LetGo(); // only now, since it may reset the speed
 
     int newPage = page;
     if (distance > halfWidth)

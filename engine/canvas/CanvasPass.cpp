@@ -26,11 +26,11 @@ static Ref<CanvasRect> GroupAround(const CanvasRect& rect) {
 void CanvasPass::ArrangeLater(CanvasRect& rect, bool vertical) {
     int depth = 0;
     for (Ref<Object> parent = rect.GetObject()->Parent(); parent; parent = parent->Parent()) ++depth;
-    pending[vertical].emplace(TreeOrder{depth, rect.serial}, &rect);
+    pending.Along(vertical).emplace(TreeOrder{depth, rect.serial}, &rect);
 }
 
 void CanvasPass::SizeHintChanged(CanvasRect& rect, bool vertical) {
-    rect.sizeHints[vertical].reset();
+    rect.sizeHints.Along(vertical).reset();
     ArrangeLater(rect, vertical);
     if (const Ref<CanvasRect> group = GroupAround(rect)) SizeHintChanged(*group, vertical);
 }
@@ -40,7 +40,7 @@ static void ReplaceIfSet(float& length, float requested) {
 }
 
 const CanvasSizeHint& CanvasPass::SizeHintOf(CanvasRect& rect, bool vertical) {
-    std::optional<CanvasSizeHint>& cached = rect.sizeHints[vertical];
+    std::optional<CanvasSizeHint>& cached = rect.sizeHints.Along(vertical);
     if (cached) return *cached;
     CanvasSizeHint hint = ContentSizeHint(rect, vertical);
 
@@ -105,9 +105,9 @@ void CanvasPass::QueueLayoutFor(const Component& changedPart) {
 void CanvasPass::LayOutPending() {
     constexpr int MaxSteps = 100'000;
     int steps = 0;
-    while (!pending[Horizontal].empty() || !pending[Vertical].empty()) {
-        const bool vertical = pending[Horizontal].empty(); // widths first, since narrower text is taller
-        Queue& queue = pending[vertical];
+    while (!pending.horizontal.empty() || !pending.vertical.empty()) {
+        const bool vertical = pending.horizontal.empty(); // widths first, since narrower text is taller
+        Queue& queue = pending.Along(vertical);
         const Ref<CanvasRect> rect = queue.begin()->second;
         queue.erase(queue.begin());
         if (steps == MaxSteps) {

@@ -44,5 +44,5 @@ private:
     static inline int64_t layoutCount = 0;
     using TreeOrder = std::pair<int, uint64_t>; // depth in the tree and serial number
     using Queue = std::map<TreeOrder, Ref<CanvasRect>>;
-    static inline std::array<Queue, 2> pending; // for each axis, outermost first
+    static inline PerAxis<Queue> pending; // outermost first
 };

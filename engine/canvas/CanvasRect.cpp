@@ -20,6 +20,7 @@ void CanvasRect::Fields(Archive& archive) {
 }
 
 void CanvasRect::SetAnchors(Anchors newAnchors) {
+    // Like its size, this is computed from the anchors. The size may change with them, but this mustn't.
     const Vector2 position = AnchoredPosition();
     anchors = newAnchors;
     SetAnchoredPosition(position);
@@ -27,10 +28,10 @@ void CanvasRect::SetAnchors(Anchors newAnchors) {
 }
 
 void CanvasRect::SetPivot(Vector2 newPivot) {
-    const Vector2 position = AnchoredPosition();
+    const Vector2 position = AnchoredPosition(); // computed from the pivot too
     pivot = newPivot;
     SetAnchoredPosition(position);
-    Resized();
+    Resized(); // its size is the same, but its bounds now start elsewhere
 }
 
 Vector2 CanvasRect::AnchorPoint() const {
@@ -53,13 +54,13 @@ void CanvasRect::SetSizeOffset(Vector2 newSizeOffset) {
 }
 
 void CanvasRect::SetLowerOffset(Vector2 newLowerOffset) {
-    const Vector2 upper = UpperOffset();
+    const Vector2 upper = UpperOffset(); // stays the same
     SetSizeOffset(upper - newLowerOffset);
     SetAnchoredPosition(newLowerOffset + sizeOffset * pivot);
 }
 
 void CanvasRect::SetUpperOffset(Vector2 newUpperOffset) {
-    const Vector2 lower = LowerOffset();
+    const Vector2 lower = LowerOffset(); // stays the same
     SetSizeOffset(newUpperOffset - lower);
     SetAnchoredPosition(lower + sizeOffset * pivot);
 }
@@ -123,14 +124,14 @@ void CanvasRect::ParentChanged(bool keptWorld) {
     }
 }
 
-// Keeps its anchored position and size offset.
+// Keeps its anchored position and size offset. Its size changes if its anchors are apart.
 void CanvasRect::FollowParent() {
     const Rect newParentBounds = ParentBoundsOf(*GetObject());
     if (newParentBounds == parentBounds) return;
-    const Vector2 position = AnchoredPosition(), size = Size();
+    const Vector2 position = AnchoredPosition(), previousSize = Size();
     parentBounds = newParentBounds;
     SetAnchoredPosition(position);
-    if (Size() != size) Resized();
+    if (Size() != previousSize) Resized();
 }
 
 void CanvasRect::MakeChildrenFollow(const Object& object) {
@@ -166,8 +167,9 @@ void CanvasRect::PlaceEdge(bool vertical, float edge) {
     // Edges are measured to the right and down, positions to the right and up.
     const float position = (vertical ? -edge : edge) + cornerToPivot.Along(vertical);
     // If it was already placed there but is elsewhere, it's being moved by other code, such as a tween.
-    if (groupPositions[vertical] == position) return;
-    groupPositions[vertical] = position;
+    std::optional<float>& groupPosition = groupPositions.Along(vertical);
+    if (groupPosition == position) return;
+    groupPosition = position;
     Vector2 anchoredPosition = AnchoredPosition();
     anchoredPosition.Along(vertical) = position;
     SetAnchoredPosition(anchoredPosition);

@@ -14,11 +14,17 @@
 
 #include "engine/scene/Object.h"
 
-#include <array>
 #include <optional>
 
 // Sizes and positions are updated for one axis at a time: `vertical` says which, as in Vector2::Along.
 constexpr bool Horizontal = false, Vertical = true;
+
+// A value for each axis.
+template <class T> struct PerAxis {
+    T horizontal, vertical;
+
+    T& Along(bool isVertical) { return isVertical ? vertical : horizontal; }
+};
 
 // The length an object requests from the group around it.
 struct CanvasSizeHint {
@@ -97,7 +103,7 @@ private:
     Vector2 givenSize; // the size offset before a group changed it
     Rect parentBounds; // the enclosing rectangle, as last seen
 
-    // For each axis, if known.
-    std::array<std::optional<CanvasSizeHint>, 2> sizeHints;
-    std::array<std::optional<float>, 2> groupPositions; // where its group has placed it
+    // Empty if not known.
+    PerAxis<std::optional<CanvasSizeHint>> sizeHints;
+    PerAxis<std::optional<float>> groupPositions; // where its group has placed it
 };

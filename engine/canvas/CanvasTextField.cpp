@@ -85,16 +85,19 @@ void CanvasTextField::Frame() {
     const std::optional<int> ownFinger = std::exchange(insideFinger, std::nullopt);
     if (!IsFocused()) return;
     for (const Touch& touch : Input::Touches()) {
-        if (touch.phase == TouchPhase::Began) { // only the latest finger counts
-            outsideFinger.reset();
-            if (touch.finger != ownFinger) outsideFinger = OutsideFinger{touch.finger, touch.position};
-        } else if (touch.phase == TouchPhase::Ended && outsideFinger && outsideFinger->id == touch.finger) {
-            const bool isTap = !Input::HasMoved(outsideFinger->start, touch.position);
-            outsideFinger.reset();
-            if (isTap) {
-                Blur();
-                return;
-            }
+        if (touch.phase == TouchPhase::Began) {
+            outsideFinger.reset(); // only the latest finger counts
+            const bool isOutside = touch.finger != ownFinger;
+            if (isOutside) outsideFinger = OutsideFinger{touch.finger, touch.position};
+            continue;
+        }
+        const bool isOutsideFinger = outsideFinger && outsideFinger->id == touch.finger;
+        if (!isOutsideFinger || touch.phase != TouchPhase::Ended) continue;
+        const bool isTap = !Input::HasMoved(outsideFinger->start, touch.position);
+        outsideFinger.reset();
+        if (isTap) {
+            Blur();
+            return;
         }
     }
 }
