@@ -15,7 +15,7 @@ void DragFingers::Add(int finger, Vector2 position) { fingers[finger] = {positio
 void DragFingers::Lead(int finger) {
     leader = finger;
     leadFrom = fingers[finger].position;
-    lastDragTime = Clock::LongAgo;
+    lastDragTime = Clock::LongAgo; // so far, it has only rested
 }
 
 // Records where the finger is now, then decides whether it leads.

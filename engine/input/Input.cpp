@@ -216,13 +216,11 @@ std::vector<FingerEvent> ApplyFingerEvents() {
         // Each finger's events stay in order.
         const bool mustWait = std::ranges::count(postponed, event.finger, &FingerEvent::finger) > 0;
         const Outcome outcome = mustWait ? Outcome::TooEarly : Apply(event);
-        if (outcome == Outcome::TooEarly) {
-            postponed.push_back(event);
-        } else if (outcome == Outcome::Applied) {
-            applied.push_back(event);
-            const bool hasLeft = event.phase == PointerPhase::Gone;
-            if (event.finger == Input::Mouse && !hasLeft) state.mousePosition = event.position;
-        }
+        if (outcome == Outcome::TooEarly) postponed.push_back(event);
+        if (outcome != Outcome::Applied) continue;
+        applied.push_back(event);
+        const bool hasLeft = event.phase == PointerPhase::Gone;
+        if (event.finger == Input::Mouse && !hasLeft) state.mousePosition = event.position;
     }
     state.fingerEvents = std::move(postponed);
     return applied;

@@ -20,14 +20,14 @@ const HandlerId typing = Input::Typed.Add([](const std::string&) {
     if (TextEditor::IsAnyTyping()) lastTap = {}; // someone typing has seen the page
 });
 
-std::multimap<PointerLayer::Order, KeyTaps::Find>& Rooms() {
-    static std::multimap<PointerLayer::Order, KeyTaps::Find> rooms;
-    return rooms;
+std::multimap<PointerLayer::Order, KeyTaps::Find>& Finders() {
+    static std::multimap<PointerLayer::Order, KeyTaps::Find> finders;
+    return finders;
 }
 
 std::optional<Vector2> FindTarget(std::string_view key) {
     if (key.empty()) return std::nullopt; // some keyboards have unnamed keys
-    for (const auto& [order, find] : Rooms())
+    for (const auto& [order, find] : Finders())
         if (const auto target = find(key)) return target;
     return std::nullopt;
 }
@@ -39,7 +39,7 @@ const HandlerId listening = Input::KeyPressed.Add([](const Key& key) {
 
 } // namespace
 
-KeyTaps::KeyTaps(PointerLayer::Order order, Find find) { Rooms().emplace(order, find); }
+KeyTaps::KeyTaps(PointerLayer::Order order, Find find) { Finders().emplace(order, find); }
 
 bool KeyTaps::Tap(std::string_view key) {
     const std::optional<Vector2> target = FindTarget(key);

@@ -22,9 +22,11 @@ void ScrollMotion::Hold() {
 void ScrollMotion::Drag() {
     state = State::Dragged;
     goal.reset();
+    // Measures the finger's speed from here on.
     speed = 0;
     timeSinceMeasured = 0;
     measuredOffset = offset;
+
     // Past an end, it follows only by a share. This is where it would be otherwise, so that it doesn't jump.
     const float pastEnd = offset - ClampToRange(offset);
     grabbedOffset = ClampToRange(offset) + pastEnd / ShareBeyondEnd;

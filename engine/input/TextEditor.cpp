@@ -228,25 +228,38 @@ bool TextEditor::Scroll(float movement) {
     return scrolled.y != previous;
 }
 
-// Scrolls as little as possible to show the part of the text from `begin` to `end`.
-static float ScrollToShow(float begin, float end, float scroll, float fieldLength, float textLength) {
+namespace {
+
+// A text that scrolls in its field, along one axis.
+struct ScrollAxis {
+    float scrolled; // how much of the text is hidden before the field begins
+    float fieldLength, textLength;
+};
+
+// Scrolls as little as possible to show the part of the text from `begin` to `end`. Returns how far.
+float ScrollToShow(float begin, float end, const ScrollAxis& axis) {
     // Scrolled this far, the part is at the beginning or at the end of the field. Anything in between shows
-    // it too.
+    // it too. If it doesn't fit, only its beginning is shown.
     const float atBeginning = begin;
-    const float atEnd = std::min(end - fieldLength, atBeginning); // if it doesn't fit, shows its beginning
-    const float closest = std::clamp(scroll, atEnd, atBeginning);
-    const float maxScroll = std::max(0.f, textLength - fieldLength);
+    const float atEnd = std::min(end - axis.fieldLength, atBeginning);
+    const float closest = std::clamp(axis.scrolled, atEnd, atBeginning);
+    const float maxScroll = std::max(0.f, axis.textLength - axis.fieldLength);
     return std::clamp(closest, 0.f, maxScroll);
 }
+
+} // namespace
 
 void TextEditor::KeepCaretInView() {
     scrolled.y = std::min(scrolled.y, MaxScroll());
     if (!IsTyping()) return;
     const Rect caretBox = layout.Caret(caret);
-    const float width = std::max(fieldSize.x - CaretWidth(), 0.f);
-    scrolled.x = ScrollToShow(caretBox.x, caretBox.x, scrolled.x, width, layout.Size().x);
-    if (lines > 1)
-        scrolled.y = ScrollToShow(caretBox.y, caretBox.Bottom(), scrolled.y, fieldSize.y, layout.Size().y);
+    const ScrollAxis across{.scrolled = scrolled.x,
+                            .fieldLength = std::max(fieldSize.x - CaretWidth(), 0.f),
+                            .textLength = layout.Size().x};
+    scrolled.x = ScrollToShow(caretBox.x, caretBox.x, across);
+    if (lines <= 1) return;
+    const ScrollAxis down{.scrolled = scrolled.y, .fieldLength = fieldSize.y, .textLength = layout.Size().y};
+    scrolled.y = ScrollToShow(caretBox.y, caretBox.Bottom(), down);
 }
 
 bool TextEditor::IsCaretLit() const {
