@@ -25,14 +25,15 @@ void CarouselSwipe::Move(const PointerMove& event) {
     if (std::abs(movement) > PixelsRequiredToSwipe()) slides->TakePointer(event.pointer);
     const auto [index, total] = GetPosition();
     const float draggedSlides = movement / slides->Box().width;
-    const float offset = std::clamp(draggedSlides - float(index), float(1 - total), 0.f); // in slides
+    // In slides: 0 shows the first one, and -1 the second.
+    const float offset = std::clamp(draggedSlides - float(index), float(1 - total), 0.f);
     slides->AddClass(StyleClassConsts::CarouselNoTransition); // keeps the slides under the finger
     slides->Style().translate = Translation{Length::Percent(offset * 100), 0};
 }
 
 void CarouselSwipe::Finish(const PointerUp& event) {
     const float movement = event.pointer == fingers.Leader() ? fingers.LeaderMovement().x : 0;
-    slides->ReleasePointer(event.pointer);
+    slides->ReleasePointer(event.pointer); // calls LetGo, which forgets the finger's movement
     if (std::abs(movement) > PixelsRequiredToSwipe()) Swiped(movement < 0);
 }
 

@@ -26,7 +26,7 @@ public:
         if (auto leaving = ActiveSlide()) leaving->ItemLeftView();
         currentSlideIndex = slideIndexToShow;
         CarouselItemContainer->AddClass(PositionClass());
-        SecondTap::TargetChanged();
+        SecondTap::TargetChanged(); // tapping Next twice by accident moves on by only one slide
         PrepareSlide();
         ActiveSlide()->ItemCameIntoView();
         // Also load the next few slides' pictures, since an answer can remove some slides.
@@ -34,10 +34,10 @@ public:
             ElementExtensions::PreparePictures(*slide->Top());
     }
     void ShowNextSlide() {
-        if (HasMoreSlides()) ShowSlide(currentSlideIndex + 1, false);
+        if (HasMoreSlides()) ShowSlide(currentSlideIndex + 1, /*skipToSlide*/ false);
     }
     void ShowPreviousSlide() {
-        if (currentSlideIndex > 0) ShowSlide(currentSlideIndex - 1, false);
+        if (currentSlideIndex > 0) ShowSlide(currentSlideIndex - 1, /*skipToSlide*/ false);
     }
 
 protected:

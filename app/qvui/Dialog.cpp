@@ -27,11 +27,11 @@ void Dialog::RegisterButtonCallbacks() {
         connect(name, SecondButtonPressed, DialogCloseSource::SecondButton);
     connect("ButtonPrimary", PrimaryButtonPressed, DialogCloseSource::PrimaryButton);
     container->Q<Button>("CloseButton")->Clicked.Add(*this, [this] {
-        Answer(CloseButtonPressed, DialogCloseSource::CloseButton, true);
+        Answer(CloseButtonPressed, DialogCloseSource::CloseButton, /*closes*/ true);
     });
     container->Q("Skrim")->On<Click>(*this, [this](Click& event) {
         if (!model.NonDismissable && event.IsBrief())
-            Answer(CloseButtonPressed, DialogCloseSource::Skrim, true);
+            Answer(CloseButtonPressed, DialogCloseSource::Skrim, /*closes*/ true);
     });
 }
 
@@ -110,7 +110,7 @@ Task<> Dialog::Close(DialogCloseSource source) {
     container->RemoveClass(Classes::DialogActive);
     HideAfterFade(turn).Forget();
     if (co_await Pause(turn, QvuiGlobalSettings::TransitionDurationInMilliseconds)) state = State::Closed;
-    if (IsAlive()) CallAfterClose(closed, source);
+    if (IsAlive()) CallAfterClose(closed, source); // even if the next dialog is already open
 }
 
 Task<> Dialog::HideAfterFade(int turn) {

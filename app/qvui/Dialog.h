@@ -15,7 +15,7 @@
 
 class Dialog : public UIView {
 public:
-    explicit Dialog(Held<Element> templateContainer) : UIView(std::move(templateContainer), true) {}
+    explicit Dialog(Held<Element> topElement) : UIView(std::move(topElement), /*hideOnAwake*/ true) {}
 
     // Replaces any open dialog, whose callback is told that it was closed programmatically.
     Task<> Open(DialogDataModel model);

@@ -10,6 +10,7 @@ void FadingView::Show() {
 }
 
 void FadingView::Hide() {
+    // Hides it instantly if nothing can fade, or if it has already faded or begun to.
     if (!fadingElement || fadingElement->HasClass(StyleClassConsts::FadeOut)) return UIView::Hide();
     TopElement->SetEnabled(false);
     HideAfterFade().Forget();

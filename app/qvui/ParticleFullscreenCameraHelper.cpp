@@ -24,6 +24,7 @@ void ParticleFullscreenCameraHelper::Fit(Vector2 pixels) {
     optionalParticles->localPosition = corner * optionalParticlesCameraAnchor + optionalParticlesOffset;
     if (!originalParticlesScale) originalParticlesScale = optionalParticles->localScale;
     const Vector3 original = *originalParticlesScale;
+    // Positive in landscape, 0 on a square screen, and negative in portrait.
     const float growth = (1 - pixels.y / pixels.x) * optionalParticlesScaleFactor;
     constexpr float Smallest = 0.1f; // of the original size, even on very narrow screens
     optionalParticles->localScale = {std::max(original.x + growth, original.x * Smallest),

@@ -56,6 +56,7 @@ Task<> RainbowTransitionView::EngageRainbowTakeover(TaskType taskType) {
 
 Task<> RainbowTransitionView::Engage(std::string colorClass) {
     int turn = NextTurn();
+    // Removes the previous color. The class that raises the rainbow starts with the same words.
     for (const std::string& name : TopElement->Classes())
         if (name.starts_with("rainbow-takeover--") && name != StyleClassConsts::RainbowTakeoverActive)
             TopElement->RemoveClass(name);

@@ -14,7 +14,8 @@ void TappableView::RegisterButtonCallbacks() {
     TopElement->On<PointerLeave>(*this, [this](PointerLeave&) {
         if (finger) MoveTo(0, ReleaseDuration, Ease::OutBack); // the finger may still come back
     });
-    // Also happens when something else captures the finger or the card disappears under it.
+    // Happens when Lift releases the finger, but also when something else captures it or the card disappears
+    // under it.
     TopElement->On<CaptureLost>(
         *this,
         [this](CaptureLost& event) {

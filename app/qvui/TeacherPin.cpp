@@ -66,9 +66,9 @@ void TeacherPin::ResetAndFocus() {
     form->RemoveClass(Classes::EnterCodeError);
     error->AddClass(Classes::FadeOut);
     ShowDigits();
+    // Not right away, since the page may still close during this frame.
     input->Schedule(*this, [this, turn] {
-        if (!IsTurnOver(turn) && pin.empty() && input->IsDisplayed())
-            input->Focus(); // the page may have closed
+        if (!IsTurnOver(turn) && pin.empty() && input->IsDisplayed()) input->Focus();
     });
 }
 

@@ -12,7 +12,7 @@ struct TeacherAdminEvents {
     static inline Event<std::string> PinEntered;
     static inline Event<> PinCheckPending, BackButtonPressed, BackButtonPressedOnFirstSlide;
     static inline Event<TeacherGetChildrenResponse> ChildrenFetched;
-    static inline Event<std::string> ChildrenFetchFailed;
+    static inline Event<std::string> ChildrenFetchFailed; // with the message to show, if any
     static inline Event<int> SectionSelected;
     static inline Event<TeacherChild> ChildSelected, EditAvatarSelected, NewAvatarSelected;
     static inline Event<> AvatarUpdatePending, AvatarUpdateSuccess, AvatarUpdateError, RefreshButtonPressed;
