@@ -44,6 +44,7 @@ Task<> AppStart::Begin() {
 }
 
 Task<bool> AppStart::FindUser() {
+    // Teachers don't count as returning, since onboarding asks for their PIN.
     const bool isReturning = Grownup().IsSignupComplete() && !Grownup().IsSignupCompleteTeacher();
     return isReturning ? SyncReturningUser() : TryToLogIn();
 }
@@ -89,12 +90,12 @@ void AppStart::UserSuccessfullyAuthenticated() {
     TemporaryData().NeedsToFinishChildName = children.size() == 1 && !children.front()->HasOwnName();
     const bool isReady = !children.empty() && !TemporaryData().NeedsToFinishChildName;
     const SceneIndex target = isReady ? AppManager::TakeLinkedScene() : SceneIndex::FTUE;
-    AnalyticsManager::I().AppStarted(true);
+    AnalyticsManager::I().AppStarted(/*isLoggedIn*/ true);
     LoadingScreenManager::I()->OpenScene(target, LoadingScreenVariant::DefaultNoMinimumTime);
 }
 
 void AppStart::LoadOnboarding() {
-    AnalyticsManager::I().AppStarted(false);
+    AnalyticsManager::I().AppStarted(/*isLoggedIn*/ false);
     LoadingScreenManager::I()->OpenScene(SceneIndex::FTUE, LoadingScreenVariant::Blank);
 }
 

@@ -78,6 +78,7 @@ Task<> LoadingScreenManager::LoadSceneWithOrientationChange(SceneIndex scene) {
     SpawnLoadingScreen(LoadingScreenVariant::Default);
     co_await LoadingScreenSpawner::I().WaitForLoadingScreenToOpen();
 
+    // This way, a landscape scene is never laid out in portrait, whether it's closing or opening.
     const bool rotatesAfterwards = ThemeManager::OnlyOrientation(scene) == QVUIOrientation::Portrait;
     if (!rotatesAfterwards) co_await RotateScreen(load, scene);
     co_await Load(load, EnumName(scene));
@@ -128,7 +129,7 @@ Task<> LoadingScreenManager::LoadWithRainbowTransition(SceneIndex scene, TaskTyp
 Task<> LoadingScreenManager::LoadDownloadableScene(std::string sceneKey, QvColor color) {
     if (co_await TryDownloadableScene(sceneKey, color)) co_return;
     Log::Error("The downloadable scene '{}' could not be loaded", sceneKey);
-    co_await LoadScene(Map(), Scenes::Mode::Replace, true, LoadingScreenVariant::Default);
+    co_await LoadScene(Map(), Scenes::Mode::Replace, /*loadAsync*/ true, LoadingScreenVariant::Default);
 }
 
 Task<bool> LoadingScreenManager::TryDownloadableScene(std::string sceneKey, QvColor color) {

@@ -12,10 +12,10 @@ enum class TaskType : int32_t;
 class LoadingScreenManager : public Singleton<LoadingScreenManager> {
 public:
     Task<> LoadScene(SceneIndex sceneToLoad, Scenes::Mode loadMode, bool loadAsync,
-                     LoadingScreenVariant variant);
+                     LoadingScreenVariant variant); // loadAsync: whether this counts for IsLoading
     // Replaces all other scenes with this one. Returns immediately.
     void OpenScene(SceneIndex scene, LoadingScreenVariant variant = LoadingScreenVariant::Default) {
-        LoadScene(scene, Scenes::Mode::Replace, true, variant).Forget();
+        LoadScene(scene, Scenes::Mode::Replace, /*loadAsync*/ true, variant).Forget();
     }
     // Opens a lesson, or the guides for grown-ups if the index is GrownupGuideUtil::LessonIndex.
     void OpenLesson(int lessonIndex);
@@ -25,7 +25,7 @@ public:
     Task<> LoadSceneWithOrientationChange(SceneIndex scene);
     // These two don't wait for a hold, because lessons and games are ready right away.
     Task<> LoadWithRainbowTransition(SceneIndex scene, QvColor color);
-    Task<> LoadWithRainbowTransition(SceneIndex scene, TaskType taskType);
+    Task<> LoadWithRainbowTransition(SceneIndex scene, TaskType taskType); // doesn't count for IsLoading
     // Loads a scene from its content package, or opens the map if the package isn't on the device.
     Task<> LoadDownloadableScene(std::string sceneKey, QvColor color);
 

@@ -41,7 +41,7 @@ Task<> LoadingScreenView::FadeIn() {
     int turn = NextTurn();
     LoadingScreenEvents::OpeningLoadingScreen();
     UIView::Show();
-    if (!co_await Pause(turn, 10)) co_return; // for layout, before it fades in
+    if (!co_await Pause(turn, QvuiGlobalSettings::ClassUpdatePreDelayDurationInMilliseconds)) co_return;
     TopElement->RemoveClass(StyleClassConsts::FadeOut);
     if (variant == LoadingScreenVariant::Rewards) ButtonExtensions::EnableLoopingAnimation(iconLoader);
     if (co_await Transition(turn)) LoadingScreenEvents::OpenedLoadingScreen();

@@ -10,7 +10,8 @@ void UILoadingScreenManager::Created() {
     GetObject()->SurviveLoads();
     ThemeManager::Follow(mainDocument);
     LoadingScreenEvents::ClosingLoadingScreen.Add(*this, [this] { Hide().Forget(); });
-    // Keeps the loading screen on top of the pages of a newly loaded scene.
+    // Keeps the loading screen on top of a newly loaded scene's pages: if several pages have the same order,
+    // the last one to get it is on top.
     Scenes::SceneLoaded.Add(*this, [this](const Scene&) {
         int order = mainDocument->Order();
         mainDocument->SetOrder(order - 1);
