@@ -108,7 +108,7 @@ void GrownupGateManager::ShowWithVideoPreview(Callback gateSuccessCallback,
 void GrownupGateManager::ShowWithFogOfWarPreview(Callback gateSuccessCallback,
                                                  GrownupGateAnalyticsDestination destination,
                                                  const Asset<Picture>& previewSprite) {
-    Prepare(std::move(gateSuccessCallback), destination, true)
+    Prepare(std::move(gateSuccessCallback), destination, /*fireCallbackEarly*/ true)
         .ShowGrownupGateWithFogOfWarPreview(previewSprite);
 }
 

@@ -18,7 +18,7 @@ void GrownupGateSpawner::DestroyGrownupGate() {
 Task<bool> GrownupGateSpawner::InstantiateGrownupGateInScene() {
     DestroyGrownupGate();
     co_await NextFrame();
-    if (gate) {
+    if (gate) { // another call was faster
         Log::Error("Grownup gate is already active. Cannot instantiate another grownup gate.");
         co_return false;
     }

@@ -32,5 +32,5 @@ bool GrownupGateUtil::IsNumberWordCombinationValid(const std::vector<int>& keypa
     }
     const bool doWordsFit = characters <= MaximumCombinedNumberWordCharacterCount;
     const bool areDecadesDifferent = decades.size() == correctKeypadButtonIndices.size();
-    return doWordsFit && (isSimple || areDecadesDifferent);
+    return doWordsFit && (isSimple || areDecadesDifferent); // simple numbers have no tens
 }

@@ -45,6 +45,7 @@ ChildModel EditProfileView::Edited() const {
 }
 
 // Untouched fields use the latest values, since an earlier save may have been completed in the meantime.
+// They're converted as if the form had shown them.
 void EditProfileView::Send() {
     using Data = ChildDataHelpers;
     ChildModel child = Edited();
@@ -195,16 +196,16 @@ void JoinCodeEntryView::ShowFormatted(const std::string& typed) {
 void JoinCodeEntryView::SetData(const std::string& id) {
     if (IsSent() && id == childId) return;
     childId = id;
-    HandleRefusal();
+    StartOver();
 }
 
-void JoinCodeEntryView::HandleRefusal() {
+void JoinCodeEntryView::StartOver() {
     shown.clear();
     code->SetTextWithoutEvent("");
     EnableSaveButton();
 }
 
-bool JoinCodeEntryView::CanBeSent() const { return shown.size() == 2 * HalfOfCode + 1; }
+bool JoinCodeEntryView::CanBeSent() const { return shown.size() == 2 * HalfOfCode + 1; } // with its hyphen
 
 std::string JoinCodeEntryView::Format(const std::string& before, const std::string& after) {
     const std::string oldCode = LettersAndDigits(before);

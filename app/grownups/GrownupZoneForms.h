@@ -85,7 +85,7 @@ class JoinCodeEntryView : public FormView {
 public:
     using FormView::FormView;
     void SetData(const std::string& id);
-    void HandleRefusal() override;
+    void HandleRefusal() override { StartOver(); }
 
     // The field's text after someone types or deletes.
     static std::string Format(const std::string& before, const std::string& after);
@@ -97,6 +97,7 @@ protected:
     void Send() override { GrownupZoneEvents::JoinCodeSubmitted(childId, shown); }
 
 private:
+    void StartOver(); // with an empty field
     void ShowFormatted(const std::string& typed);
 
     Ref<TextField> code;

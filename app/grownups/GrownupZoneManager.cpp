@@ -50,21 +50,21 @@ void GrownupZoneManager::OpenRequestedPage() {
 }
 
 void GrownupZoneManager::MakeViews() {
-    editProfile = Make<EditProfileView>(root->Q("EditProfileContainer"), true);
-    joinCodeEntry = Make<JoinCodeEntryView>(root->Q("JoinCodeEntryContainer"), true);
-    grownupProfile = Make<GrownupProfileView>(root->Q("GrownupProfileContainer"), true);
-    addEmail = Make<AddEmailView>(root->Q("AddEmailContainer"), true);
-    contactSupport = Make<ContactSupportView>(root->Q("ContactSupportContainer"), true);
+    editProfile = Make<EditProfileView>(root->Q("EditProfileContainer"), /*hideOnAwake*/ true);
+    joinCodeEntry = Make<JoinCodeEntryView>(root->Q("JoinCodeEntryContainer"), /*hideOnAwake*/ true);
+    grownupProfile = Make<GrownupProfileView>(root->Q("GrownupProfileContainer"), /*hideOnAwake*/ true);
+    addEmail = Make<AddEmailView>(root->Q("AddEmailContainer"), /*hideOnAwake*/ true);
+    contactSupport = Make<ContactSupportView>(root->Q("ContactSupportContainer"), /*hideOnAwake*/ true);
     pages = {{Page::ContactSupport, contactSupport},
              {Page::GrownupProfile, grownupProfile},
              {Page::AddEmail, addEmail},
-             {Page::Resources, Make<PageView>(root->Q("ResourcesContainer"), true)},
-             {Page::ChildProfile, Make<PageView>(root->Q("ChildDetailContainer"), true)},
+             {Page::Resources, Make<PageView>(root->Q("ResourcesContainer"), /*hideOnAwake*/ true)},
+             {Page::ChildProfile, Make<PageView>(root->Q("ChildDetailContainer"), /*hideOnAwake*/ true)},
              {Page::EditProfile, editProfile},
              {Page::JoinCodeEntry, joinCodeEntry},
-             {Page::ClassDetails, Make<PageView>(root->Q("ClassDetailContainer"), true)}};
+             {Page::ClassDetails, Make<PageView>(root->Q("ClassDetailContainer"), /*hideOnAwake*/ true)}};
     whatsNext = Make<WhatsNextView>(root->Q("ChildDetailNext"));
-    picker = Make<PickerModalView>(root->Q("PickerModal"), true);
+    picker = Make<PickerModalView>(root->Q("PickerModal"), /*hideOnAwake*/ true);
     dialog = Make<Dialog>(root->Q("Dialog"));
     toaster = Make<Toaster>(root->Q("Toaster"));
 }
@@ -205,7 +205,7 @@ void GrownupZoneManager::GoBack() {
 }
 
 Task<> GrownupZoneManager::Save(Held<FormView> form, std::function<Task<GrownupZoneAnswer>()> request) {
-    if (isSaving) co_return form->EnableSaveButton();
+    if (isSaving) co_return form->EnableSaveButton(); // so that it can be sent again later
     isSaving = true;
     const std::string childId = IsChildPageOpen() ? currentChildId : "";
     const GrownupZoneAnswer answer = co_await request();
@@ -239,7 +239,7 @@ void GrownupZoneManager::RequireGrownupGate(std::function<void()> callback, Dest
         root->AddClass("gz--unlocked"); // hides all locks
         callback();
     };
-    GrownupGateSpawner::I().SpawnGrownupGate(passed, destination, false);
+    GrownupGateSpawner::I().SpawnGrownupGate(passed, destination, /*fireCallbackEarly*/ false);
 }
 
 // An earlier message would cover the question's buttons.
