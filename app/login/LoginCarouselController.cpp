@@ -8,9 +8,10 @@ void LoginCarouselController::SetVisualElements() {
     choicesSlide = Make<LoginChoicesView>(CarouselItemContainer->Q("CarouselItemLoginChoices"));
     emailSlide = Make<LoginEnterEmail>(CarouselItemContainer->Q("CarouselItemLoginEmail"));
     waitSlide = Make<LoginWaitEmailPressed>(CarouselItemContainer->Q("CarouselItemLoginConfirm"));
-    pinSlide = Make<LoginTeacherEnterPin>(CarouselItemContainer->Q("CarouselItemTeacherEnterPin"), true);
+    pinSlide = Make<LoginTeacherEnterPin>(CarouselItemContainer->Q("CarouselItemTeacherEnterPin"),
+                                          /*hideOnAwake*/ true);
     CarouselItems = {choicesSlide.Get(), emailSlide.Get(), waitSlide.Get()};
-    ShowSlide(ChooseAccountType, true);
+    ShowSlide(ChooseAccountType, /*skipToSlide*/ true);
 }
 
 void LoginCarouselController::RegisterButtonCallbacks() {
@@ -19,8 +20,8 @@ void LoginCarouselController::RegisterButtonCallbacks() {
         if (CurrentSlideIndex() == ChooseAccountType) ShowNextSlide();
     });
     LoginEvents::LoginBackButtonPressed.Add(*this, [this] { HandleBackButtonClicked(); });
-    LoginEvents::LoginEmailSent.Add(*this, [this] { ShowSlide(WaitForEmailTapped, false); });
-    LoginEvents::LoginTeacherRequirePin.Add(*this, [this] { ShowSlide(EnterPin, false); });
+    LoginEvents::LoginEmailSent.Add(*this, [this] { ShowSlide(WaitForEmailTapped, /*skipToSlide*/ false); });
+    LoginEvents::LoginTeacherRequirePin.Add(*this, [this] { ShowSlide(EnterPin, /*skipToSlide*/ false); });
     DeviceOrientationUtility::OnOrientationChange.Add(*this,
                                                       [this] { ActiveSlide()->HandleDeviceRotated(); });
 }

@@ -11,9 +11,9 @@ public:
 
     void SetEmail(const std::string& email) { emailSlide->SetEmail(email); }
     void SetAccountType(LoginAccountType type);
-    // These two show their slide without animation.
-    void SkipToEmailEntryScreen() { ShowSlide(EnterEmail, true); }
-    void SkipToEmailLoginPendingScreen() { ShowSlide(WaitForEmailTapped, true); } // or the teacher's PIN
+    // These two show their slide without animation. For teachers, the second one asks for the PIN.
+    void SkipToEmailEntryScreen() { ShowSlide(EnterEmail, /*skipToSlide*/ true); }
+    void SkipToEmailLoginPendingScreen() { ShowSlide(WaitForEmailTapped, /*skipToSlide*/ true); }
     void ReturnToEmailEntry(); // only if it's waiting for the emailed link
 
     void SetShouldLogoutOnBack() { shouldLogoutOnBack = true; } // instead of going back

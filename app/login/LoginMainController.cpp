@@ -5,7 +5,7 @@
 
 void LoginMainController::InstantiateViews() {
     sheet = Make<SheetModalView>(RootElement->Q("Sheet"));
-    welcomeBackModal = Make<SheetModalView>(RootElement->Q("WelcomeBackModal"), true);
+    welcomeBackModal = Make<SheetModalView>(RootElement->Q("WelcomeBackModal"), /*hideOnAwake*/ true);
     toaster = Make<Toaster>(RootElement->Q("Toaster"));
     dialog = Make<Dialog>(RootElement->Q("Dialog"));
     const auto raiseWhenClicked = [this](const char* button, Event<>& event) {

@@ -66,6 +66,7 @@ void LoginManager::RegisterEvents() {
     });
 }
 
+// If the sheet is already open, Disabled and Enabled replace it with a new one.
 void LoginManager::Open() {
     GetObject()->SetActive(false);
     GetObject()->SetActive(true);
@@ -78,7 +79,7 @@ void LoginManager::OpenWithEmail(const std::string& email, LoginAccountType type
     carousel->SetEmail(email);
     carousel->SetAccountType(type);
     carousel->SkipToEmailEntryScreen();
-    mainController->ShowSheet(false);
+    mainController->ShowSheet(/*animate*/ false);
 }
 
 Task<> LoginManager::Close() {
@@ -91,11 +92,11 @@ Task<> LoginManager::Close() {
 void LoginManager::Show(const std::string& loginExistingEmail, LoginAccountType type) {
     if (loginExistingEmail.empty()) {
         Open();
-        return mainController->ShowSheet(true);
+        return mainController->ShowSheet(/*animate*/ true);
     }
     OpenWithEmail(loginExistingEmail, type);
     if (IsTeacher()) {
-        AnalyticsManager::I().RecordNewLoginRoleSelected(true);
+        AnalyticsManager::I().RecordNewLoginRoleSelected(/*isTeacher*/ true);
         TeacherCheckEmailExists().Forget();
     } else {
         carousel->SkipToEmailLoginPendingScreen();
@@ -105,7 +106,7 @@ void LoginManager::Show(const std::string& loginExistingEmail, LoginAccountType 
 
 void LoginManager::SkipToTeacherPinEntry(const std::string& loginExistingEmail, bool shouldLogoutOnBack) {
     OpenWithEmail(loginExistingEmail, Teacher);
-    AnalyticsManager::I().RecordNewLoginRoleSelected(true);
+    AnalyticsManager::I().RecordNewLoginRoleSelected(/*isTeacher*/ true);
     carousel->SkipToEmailLoginPendingScreen();
     if (shouldLogoutOnBack) carousel->SetShouldLogoutOnBack();
 }
@@ -116,9 +117,9 @@ void LoginManager::ShowDeeplinkLoginError(const std::string& loginExistingEmail,
     OpenWithEmail(loginExistingEmail, type);
     AnalyticsManager::I().RecordNewLoginRoleSelected(IsTeacher());
     if (IsTeacher())
-        ShowTeacherCheckEmailExistsError(response, true);
+        ShowTeacherCheckEmailExistsError(response, /*isDeeplink*/ true);
     else
-        ShowGrownupLoginError(response, true);
+        ShowGrownupLoginError(response, /*isDeeplink*/ true);
 }
 
 void LoginManager::HandleAccountTypeSelected(LoginAccountType type) {
@@ -280,7 +281,7 @@ void LoginManager::ShowTeacherCheckEmailExistsError(const QvApiOutcome& response
 Task<> LoginManager::TeacherLogin(std::string pin) {
     static constexpr double SuccessShownMs = 500;
     const CancellationToken thisAttempt = attempt.Renew();
-    AnalyticsManager::I().RecordNewLoginPinSubmitted(true, currentEmail);
+    AnalyticsManager::I().RecordNewLoginPinSubmitted(/*isTeacher*/ true, currentEmail);
     LoginEvents::LoginEmailCheckPending();
     const auto response = co_await QvApi::TeacherLogin(currentEmail, pin);
     if (thisAttempt.IsCancelled()) co_return;

@@ -23,7 +23,7 @@ void LoginChoicesView::RegisterButtonCallbacks() {
     WhenTapped(TopElement->Q("QuorvelLink"), [] {
         GrownupGateSpawner::I().SpawnGrownupGate([] { Device::I().OpenUrl(Website::ForTeachers); },
                                                  GrownupGateAnalyticsDestination::TeachersWebpageAccess,
-                                                 false);
+                                                 /*fireCallbackEarly*/ false);
     });
 }
 
