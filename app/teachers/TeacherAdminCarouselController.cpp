@@ -9,7 +9,7 @@ void TeacherAdminCarouselController::SetVisualElements() {
     classes = Make<TeacherAdminClasses>(CarouselItemContainer->Q("CarouselItemClasses"));
     students = Make<TeacherAdminStudents>(CarouselItemContainer->Q("CarouselItemStudents"));
     CarouselItems = {classes.Get(), students.Get()};
-    ShowSlide(ClassesSlide, true);
+    ShowSlide(ClassesSlide, /*skipToSlide*/ true);
 }
 
 void TeacherAdminCarouselController::RegisterButtonCallbacks() {
@@ -23,7 +23,7 @@ void TeacherAdminCarouselController::ShowLists(const TeacherGetChildrenResponse&
     classes->ShowClasses(lists);
     if (CurrentSlideIndex() == ClassesSlide) return;
     students->ShowSection(lists, students->SectionId());
-    if (!students->HasStudents()) Events::BackButtonPressed();
+    if (!students->HasStudents()) Events::BackButtonPressed(); // to the classes
 }
 
 void TeacherAdminCarouselController::ShowStudents(const TeacherGetChildrenResponse& lists, int sectionId) {

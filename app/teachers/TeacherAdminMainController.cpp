@@ -9,12 +9,12 @@
 using Events = TeacherAdminEvents;
 
 void TeacherAdminMainController::InstantiateViews() {
-    pinContainer = Make<PinContainer>(RootElement->Q("EnterCodeContainer"), true);
-    editAvatar = Make<EditAvatarView>(RootElement->Q("EditAvatar"), true);
+    pinContainer = Make<PinContainer>(RootElement->Q("EnterCodeContainer"), /*hideOnAwake*/ true);
+    editAvatar = Make<EditAvatarView>(RootElement->Q("EditAvatar"), /*hideOnAwake*/ true);
     header = Make<TeacherAdminHeaderView>(RootElement->Q("PageTeacherSection")->Q("TopAppBar"));
     header->SetData(Users().Grownup().emailAddr);
     refresh = Make<TeacherAdminRefreshView>(RootElement->Q("RefreshListButton"));
-    loadingScreen = Make<TeacherAdminLoadingView>(RootElement->Q("LoadingScreen"), true);
+    loadingScreen = Make<TeacherAdminLoadingView>(RootElement->Q("LoadingScreen"), /*hideOnAwake*/ true);
     toaster = Make<Toaster>(RootElement->Q("Toaster"));
     dialog = Make<Dialog>(RootElement->Q("Dialog"));
     RegisterEvents();
@@ -26,7 +26,7 @@ void TeacherAdminMainController::RegisterEvents() {
     Events::EditAvatarSelected.Add(*this, [this](const TeacherChild& child) { editAvatar->Show(child); });
     Events::ChildrenFetched.Add(*this, [this](const auto&) {
         pinContainer->SetSuccessful();
-        HidePinScreen(true);
+        HidePinScreen(/*animate*/ true);
         HidePendingScreen();
     });
     Events::ChildrenFetchFailed.Add(*this, [this](const std::string& message) {

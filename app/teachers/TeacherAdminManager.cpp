@@ -35,7 +35,7 @@ void TeacherAdminManager::Enabled() {
     mainController = Make<TeacherAdminMainController>(mainDocument->Root());
     carouselController = Make<TeacherAdminCarouselController>(mainDocument->Root());
     RegisterEvents();
-    choice.Cancel(); // no pupil has been chosen yet
+    childSwitch.Cancel(); // none is in progress yet
     // A pupil may have come here from the map, so ask for the PIN first.
     if (TemporaryData().NeedsPinInTeacherAdmin) return mainController->ShowPinScreen();
     Users().Grownup().currentChildId.clear();
@@ -56,12 +56,12 @@ void TeacherAdminManager::RegisterEvents() {
     LoginEvents::PinCancelled.Add(page, [this] { HandlePinCancelled(); });
     Events::BackButtonPressedOnFirstSlide.Add(page, [this] { HandleBackButtonClicked(); });
     Events::SectionSelected.Add(page, [this](int sectionId) {
-        choice.Cancel();
+        childSwitch.Cancel();
         carouselController->ShowStudents(*lists, sectionId);
     });
     Events::RefreshButtonPressed.Add(page, [this] { GetChildren().Forget(); });
-    Events::ChildSelected.Add(page, [this](const TeacherChild&) { choice.Cancel(); });
-    Events::TeacherRequestedLogout.Add(page, [this] { choice.Cancel(); });
+    Events::ChildSelected.Add(page, [this](const TeacherChild&) { childSwitch.Cancel(); });
+    Events::TeacherRequestedLogout.Add(page, [this] { childSwitch.Cancel(); });
     Events::TeacherConfirmedChildSelected.Add(
         page, [this](const TeacherChild& child) { SwitchChild(child).Forget(); });
     Events::NewAvatarSelected.Add(page, [this](const TeacherChild& child) { SetNewAvatar(child).Forget(); });
@@ -174,16 +174,16 @@ void TeacherAdminManager::HandleBackButtonClicked() {
 }
 
 Task<> TeacherAdminManager::SwitchChild(TeacherChild child) {
-    if (!choice.IsCancelled()) co_return; // Back was tapped again
-    const CancellationToken thisVisit = visit.Token(), thisChoice = choice.Renew();
+    if (IsSwitchingChild()) co_return; // Back was tapped again
+    const CancellationToken thisVisit = visit.Token(), thisSwitch = childSwitch.Renew();
     LessonDataManager::I()->ClearAllNewGameContentFlags();
-    mainController->SetDialogWaiting([this] { choice.Cancel(); });
+    mainController->SetDialogWaiting([this] { childSwitch.Cancel(); });
     // After the switch, the previous pupil isn't synced again until she next plays here.
     if (Child()) co_await Users().SyncUserWithServer();
-    if (thisChoice.IsCancelled()) co_return;
+    if (thisSwitch.IsCancelled()) co_return;
     const auto response = co_await QvApi::TeacherSwitchChild(child.childsId, child.userId);
-    if (thisVisit.IsCancelled() || thisChoice.IsCancelled()) co_return;
-    choice.Cancel();
+    if (thisVisit.IsCancelled() || thisSwitch.IsCancelled()) co_return;
+    childSwitch.Cancel();
     if (response.Successful() && response.data) co_return Login(std::make_shared<ChildModel>(*response.data));
     const bool isAlreadyPlaying = child.childsId == Users().Grownup().currentChildId;
     if (isAlreadyPlaying && !response.HasErrors()) co_return LoadingScreenManager::I()->OpenMap();

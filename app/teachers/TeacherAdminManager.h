@@ -25,6 +25,7 @@ private:
     void ShowLists();
     void HandleBackButtonClicked(); // returns to the pupil who was playing before
     Task<> SwitchChild(TeacherChild child);
+    bool IsSwitchingChild() const { return !childSwitch.IsCancelled(); }
     void ShowSwitchError(const TeacherChild& child, const QvApiOutcome& response);
     void Login(std::shared_ptr<ChildModel> child);
     Task<> SetNewAvatar(TeacherChild child);
@@ -36,7 +37,7 @@ private:
     Held<TeacherAdminCarouselController> carouselController;
     std::optional<TeacherGetChildrenResponse> lists; // empty until the server sends them
     CancellationSource visit;                        // cancelled on exit; later server answers are ignored
-    // The choice of who plays next. It ends when the server answers, or when the teacher closes the dialog or
-    // requests something else.
-    CancellationSource choice;
+    // Switching to the pupil who plays next. It's cancelled when the teacher closes the dialog or requests
+    // something else, and also once the server has answered, so it's only active while it's in progress.
+    CancellationSource childSwitch;
 };
