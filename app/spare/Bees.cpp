@@ -28,8 +28,8 @@ void Bees::Flutter(const Flight& flight, bool isFirstUp) {
 }
 
 void Bees::Started() {
-    Flutter(child, true);
-    Flutter(dad, false);
+    Flutter(child, /*isFirstUp*/ true);
+    Flutter(dad, /*isFirstUp*/ false);
     Sequence flight;
     const float first = alternate ? 1 : -1;
     for (const float direction : {first, -first})

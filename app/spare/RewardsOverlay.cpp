@@ -18,6 +18,6 @@ private:
 COMPONENT(RewardsOverlay)
 
 void RewardsOverlay::Enabled() {
-    overlayImage->sprite = Sprite(rtSource->GetRenderTexture(true));
+    overlayImage->sprite = Sprite(rtSource->GetRenderTexture(/*forceNewTexture*/ true));
     overlayImage->SetEnabled(true);
 }

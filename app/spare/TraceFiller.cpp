@@ -30,7 +30,7 @@ TraceFiller::Place TraceFiller::UpdateProgress(float progress) {
         const GeometryData& stroke = strokes[i];
         const GeometryRange& range = geometryRanges[i];
         const std::vector<Vector2>& points = stroke.Points;
-        if (!stroke.Object->ShouldContinue) {
+        if (!stroke.Object->ShouldContinue) { // the pen is lifted before this stroke
             Draw(line);
             line.clear();
         }
