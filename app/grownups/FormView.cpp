@@ -38,7 +38,7 @@ void FormView::RegisterButtonCallbacks() {
 }
 
 Ref<TextField> FormView::Field(const char* name) const { return TopElement->Q<TextField>(name); }
-std::string FormView::Typed(const Ref<TextField>& field) { return Language::Trim(field->Text()); }
+std::string FormView::TrimmedText(const Ref<TextField>& field) { return Language::Trim(field->Text()); }
 
 Held<ChoiceView> FormView::Choice(const char* field, std::vector<std::string> choices,
                                   std::string placeholder) const {

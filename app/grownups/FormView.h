@@ -28,7 +28,7 @@ protected:
     void UpdateSaveButton();
 
     Ref<TextField> Field(const char* name) const;
-    static std::string Typed(const Ref<TextField>& field); // without leading or trailing spaces
+    static std::string TrimmedText(const Ref<TextField>& field); // without leading or trailing spaces
     Held<ChoiceView> Choice(const char* field, std::vector<std::string> choices,
                             std::string placeholder = {}) const;
 

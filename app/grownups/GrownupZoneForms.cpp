@@ -38,7 +38,7 @@ void EditProfileView::SetData(const ChildModel& child) {
 
 ChildModel EditProfileView::Edited() const {
     ChildModel child = stored;
-    child.childsName = Typed(name);
+    child.childsName = TrimmedText(name);
     child.childsGender = ChildDataHelpers::DisplayLabelToGender(gender->Value());
     child.avatarNumber = avatars->Value();
     return child;
@@ -64,7 +64,9 @@ bool EditProfileView::CanBeSent() const {
            child.avatarNumber != stored.avatarNumber;
 }
 
-std::string EditProfileView::Problem() const { return Typed(name).empty() ? "Please enter a name." : ""; }
+std::string EditProfileView::Problem() const {
+    return TrimmedText(name).empty() ? "Please enter a name." : "";
+}
 
 // --- The grown-up ---
 
@@ -93,7 +95,7 @@ void GrownupProfileView::SetData(const GrownupModel& grownup) {
 }
 
 GrownupZoneEvents::GrownupProfile GrownupProfileView::Edited() const {
-    return {Typed(name), Typed(email), relation->Value()};
+    return {TrimmedText(name), TrimmedText(email), relation->Value()};
 }
 
 // An untouched address uses the latest value, since a sync may have updated it in the meantime.
@@ -120,7 +122,7 @@ void AddEmailView::SetData() {
     EnableSaveButton();
 }
 
-bool AddEmailView::CanBeSent() const { return HelpersAndExtensions::IsValidEmail(Typed(email)); }
+bool AddEmailView::CanBeSent() const { return HelpersAndExtensions::IsValidEmail(TrimmedText(email)); }
 
 // --- Help ---
 
@@ -148,13 +150,13 @@ void ContactSupportView::SetData(const GrownupModel& grownup) {
 }
 
 bool ContactSupportView::CanBeSent() const {
-    return !Typed(name).empty() && !Typed(email).empty() && !reason->Value().empty() &&
-           !Typed(message).empty();
+    return !TrimmedText(name).empty() && !TrimmedText(email).empty() && !reason->Value().empty() &&
+           !TrimmedText(message).empty();
 }
 
 void ContactSupportView::Send() {
     GrownupZoneEvents::ContactSupportSubmitRequested(
-        {Typed(name), Typed(email), reason->Value(), Typed(message)});
+        {TrimmedText(name), TrimmedText(email), reason->Value(), TrimmedText(message)});
 }
 
 // --- A class ---

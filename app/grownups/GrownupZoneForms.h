@@ -58,7 +58,7 @@ public:
 protected:
     void SetVisualElements() override;
     bool CanBeSent() const override;
-    void Send() override { GrownupZoneEvents::AddEmailSaveRequested(Typed(email)); }
+    void Send() override { GrownupZoneEvents::AddEmailSaveRequested(TrimmedText(email)); }
 
 private:
     Ref<TextField> email;

@@ -206,7 +206,7 @@ void ForgetLateTaps(int finger) {
 const HandlerId letGo = MainLoop::BackgroundEntered.Add([](bool isEntered) {
     if (!isEntered) return;
     for (const Touch& touch : state.touches)
-        if (!touch.IsOver()) Input::Point(touch.finger, PointerPhase::Cancel, touch.position);
+        if (!touch.IsOver()) Input::AddFingerEvent(touch.finger, PointerPhase::Cancel, touch.position);
 });
 
 // Returns the finger events that take effect in this frame, and leaves any that are too early for the next.
@@ -301,7 +301,7 @@ bool Input::IsKeyPressed(std::string_view name) {
                        [&](const Key& key) { return key.name == name; });
 }
 
-void Input::Point(int finger, PointerPhase phase, Vector2 position) {
+void Input::AddFingerEvent(int finger, PointerPhase phase, Vector2 position) {
     if (phase == PointerPhase::Down) ForgetLateTaps(finger);
     state.fingerEvents.push_back({finger, phase, position});
 }

@@ -72,7 +72,7 @@ public:
 
     // Pass finger and key events to the next frame. Called by SystemEvents and by `play`, which has no
     // screen. A finger that goes down and straight up again still lasts one frame.
-    static void Point(int finger, PointerPhase phase, Vector2 position);
+    static void AddFingerEvent(int finger, PointerPhase phase, Vector2 position);
     static void TurnWheel(Vector2 position, Vector2 notches); // right and down
     static void Press(Key key);
     static void Type(std::string text);

@@ -49,7 +49,7 @@ bool KeyTaps::Tap(std::string_view key) {
     if (isRepeated && isNewTarget) return true; // it was meant for the first target
     lastTap = {std::string(key), *target, Clock::UnscaledTime()};
     for (auto phase : {PointerPhase::Down, PointerPhase::Up, PointerPhase::Gone})
-        Input::Point(Finger, phase, *target);
+        Input::AddFingerEvent(Finger, phase, *target);
     return true;
 }
 

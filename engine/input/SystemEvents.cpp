@@ -39,10 +39,10 @@ void Handle(const SDL_TouchFingerEvent& event) {
     if (!finger) return;
     const Vector2 size = Display::Size();
     const Vector2 position{event.x * size.x, (1 - event.y) * size.y};
-    if (event.type == SDL_FINGERDOWN) return Input::Point(*finger, PointerPhase::Down, position);
-    if (event.type == SDL_FINGERMOTION) return Input::Point(*finger, PointerPhase::Move, position);
-    Input::Point(*finger, PointerPhase::Up, position);
-    Input::Point(*finger, PointerPhase::Gone, position);
+    if (event.type == SDL_FINGERDOWN) return Input::AddFingerEvent(*finger, PointerPhase::Down, position);
+    if (event.type == SDL_FINGERMOTION) return Input::AddFingerEvent(*finger, PointerPhase::Move, position);
+    Input::AddFingerEvent(*finger, PointerPhase::Up, position);
+    Input::AddFingerEvent(*finger, PointerPhase::Gone, position);
     fingers[size_t(*finger)].reset();
 }
 
@@ -89,21 +89,21 @@ bool IsReallyPressed() { return SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_
 
 void Press(Vector2 position) {
     isPressed = true;
-    Input::Point(Input::Mouse, PointerPhase::Down, position);
+    Input::AddFingerEvent(Input::Mouse, PointerPhase::Down, position);
 }
 
 void Release(Vector2 position) {
     if (hasMissedRelease && !isPressed) Press(position); // SDL has ignored this press
     isPressed = false;
     hasMissedRelease = false;
-    Input::Point(Input::Mouse, PointerPhase::Up, position);
+    Input::AddFingerEvent(Input::Mouse, PointerPhase::Up, position);
 }
 
 void NoticeMissedRelease() {
     if (!isPressed || IsReallyPressed()) return;
     isPressed = false;
     hasMissedRelease = true;
-    Input::Point(Input::Mouse, PointerPhase::Cancel, Input::MousePosition());
+    Input::AddFingerEvent(Input::Mouse, PointerPhase::Cancel, Input::MousePosition());
 }
 
 void NoticeMissedPress() {
@@ -143,7 +143,7 @@ void Handle(const SDL_WindowEvent& event) {
         MainLoop::FocusChanged(false);
         break;
     case SDL_WINDOWEVENT_LEAVE:
-        Input::Point(Input::Mouse, PointerPhase::Gone, Input::MousePosition());
+        Input::AddFingerEvent(Input::Mouse, PointerPhase::Gone, Input::MousePosition());
         break;
     }
 }
@@ -159,8 +159,8 @@ void Handle(const SDL_Event& event) {
     case SDL_FINGERUP:
         return Handle(event.tfinger);
     case SDL_MOUSEMOTION:
-        return Input::Point(Input::Mouse, PointerPhase::Move,
-                            ToPixels(event.motion.windowID, event.motion.x, event.motion.y));
+        return Input::AddFingerEvent(Input::Mouse, PointerPhase::Move,
+                                     ToPixels(event.motion.windowID, event.motion.x, event.motion.y));
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
         return Handle(event.button);

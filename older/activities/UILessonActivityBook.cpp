@@ -18,11 +18,11 @@ void UILessonActivityBook::Setup(Ref<Object> activityOwner, Ref<LessonActivityIn
 
 void UILessonActivityBook::ShowBook(const Asset<BookDataObjectSO>& book, bool isKnown) {
     lessonBook->Opened.Add(*this, [this] {
-        Tell("ActivityNeedsFullscreenMsg");
-        Tell("ActivityFullscreenTakeoverMsg");
+        SendToPanel("ActivityNeedsFullscreenMsg");
+        SendToPanel("ActivityFullscreenTakeoverMsg");
     });
-    lessonBook->Closed.Add(*this, [this] { Tell("ResetFullscreenTakeover"); });
-    lessonBook->Lay(book, closedRoom, isKnown);
+    lessonBook->Closed.Add(*this, [this] { SendToPanel("ResetFullscreenTakeover"); });
+    lessonBook->SetBook(book, closedRoom, isKnown);
 }
 
 void UILessonActivityComprehensionQuestion::Fields(Archive& archive) {

@@ -21,7 +21,7 @@ void UILessonActivityComprehensionSorting::Setup(Ref<Object> activityOwner,
 // The child can continue even if the order is wrong.
 void UILessonActivityComprehensionSorting::Activate(bool isAlreadyCompleted) {
     UILessonActivity::Activate(isAlreadyCompleted);
-    Tell("EnableGotoNextActivityMsg");
+    SendToPanel("EnableGotoNextActivityMsg");
 }
 
 void UILessonActivityComprehensionSorting::Deactivate() {

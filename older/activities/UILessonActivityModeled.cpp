@@ -29,7 +29,7 @@ void UILessonActivityModeled::Activate(bool isAlreadyCompleted) {
     UILessonActivity::Activate(isAlreadyCompleted);
     if (!IsSystemModeled()) return;
     systemModeling->Setup(GetObject(), Length());
-    if (HoldsBack() && !isAlreadyCompleted && !DidFinish()) Tell("DisableGotoNextActivityMsg");
+    if (HoldsBack() && !isAlreadyCompleted && !DidFinish()) SendToPanel("DisableGotoNextActivityMsg");
 }
 
 void UILessonActivityModeled::MovingOn() {
@@ -70,14 +70,14 @@ Routine UILessonActivityModeled::Demonstrate() {
             if (!isPaused) secondsLeft -= Clock::FrameLength();
         }
     }
-    Tell("EnableGotoNextActivityMsg");
+    SendToPanel("EnableGotoNextActivityMsg");
     systemModeling->Finished();
 }
 
 void UILessonActivityModeled::RedoSystemModelingMsg() {
     demonstration.Stop();
     audioSource->Stop();
-    Tweens::Stop(TweenId(UILessonTaskActivitySystemModeling::Moves));
+    Tweens::Stop(TweenId(UILessonTaskActivitySystemModeling::DemonstrationTweens));
     isPaused = false;
     ShowStart();
 }
@@ -90,12 +90,12 @@ void UILessonActivityModeled::Pause() {
     isPaused = true;
     wasSpeaking = audioSource->IsPlaying();
     audioSource->Pause();
-    Tweens::Pause(UILessonTaskActivitySystemModeling::Moves);
+    Tweens::Pause(UILessonTaskActivitySystemModeling::DemonstrationTweens);
 }
 
 void UILessonActivityModeled::Resume() {
     if (!isPaused) return;
     isPaused = false;
     if (wasSpeaking) audioSource->Play();
-    Tweens::Resume(UILessonTaskActivitySystemModeling::Moves);
+    Tweens::Resume(UILessonTaskActivitySystemModeling::DemonstrationTweens);
 }

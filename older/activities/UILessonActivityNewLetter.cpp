@@ -39,7 +39,7 @@ ModelingSteps UILessonActivityNewLetter::Steps() {
     if (!steps.empty() && info.PlayLetterEmphasizeAnimation)
         steps.front().meanwhile = [this, &info](float) {
             letters->Emphasize(info.EmphasizeAnimationDelay, info.NextLetterAnimationDelay,
-                               UILessonTaskActivitySystemModeling::Moves);
+                               UILessonTaskActivitySystemModeling::DemonstrationTweens);
         };
     for (auto& step : sliders->Steps(info.StartSliderAnimationDelay, 0))
         steps.push_back({step.clip, [this, moveSliders = step.meanwhile](float seconds) {

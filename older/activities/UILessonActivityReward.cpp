@@ -29,7 +29,7 @@ void UILessonActivityReward::Setup(Ref<Object> activityOwner, Ref<LessonActivity
 void UILessonActivityReward::Activate(bool isAlreadyCompleted) {
     UILessonActivity::Activate(isAlreadyCompleted);
     if (isAlreadyCompleted || numRewardsOpened == boxes.size()) return;
-    Tell("DisableGotoNextActivityMsg");
+    SendToPanel("DisableGotoNextActivityMsg");
     hint = After(HintDelay, [this] { ShowHint(true); });
 }
 
@@ -49,5 +49,5 @@ void UILessonActivityReward::ShowHint(bool on) {
 
 void UILessonActivityReward::RewardBoxOpenedMsg() {
     ++numRewardsOpened;
-    if (numRewardsOpened == boxes.size()) Tell("EnableGotoNextActivityMsg");
+    if (numRewardsOpened == boxes.size()) SendToPanel("EnableGotoNextActivityMsg");
 }

@@ -11,9 +11,9 @@ void UILessonActivityTracingAndWriting::Fields(Archive& archive) {
 }
 
 void UILessonActivityTracingAndWriting::Created() {
-    letters->Opened.Add(*this, [this] { Tell("ActivityNeedsFullscreenMsg"); });
+    letters->Opened.Add(*this, [this] { SendToPanel("ActivityNeedsFullscreenMsg"); });
     letters->Closed.Add(*this, [this] { OnClosed(); });
-    letters->Done.Add(*this, [this] { Tell("EnableGotoNextActivityMsg"); });
+    letters->Done.Add(*this, [this] { SendToPanel("EnableGotoNextActivityMsg"); });
 }
 
 void UILessonActivityTracingAndWriting::Setup(Ref<Object> activityOwner,
@@ -35,7 +35,7 @@ LettersToWrite::Exercise UILessonActivityTracingAndWriting::Exercise() const {
 void UILessonActivityTracingAndWriting::Activate(bool isAlreadyCompleted) {
     UILessonActivity::Activate(isAlreadyCompleted);
     if (isAlreadyCompleted) letters->MarkDone();
-    if (!letters->IsDone()) Tell("DisableGotoNextActivityMsg");
+    if (!letters->IsDone()) SendToPanel("DisableGotoNextActivityMsg");
 }
 
 void UILessonActivityTracingAndWriting::Deactivate() {
@@ -55,7 +55,7 @@ void UILessonActivityWriting::Setup(Ref<Object> activityOwner, Ref<LessonActivit
 
 void UILessonActivityWriting::OnClosed() {
     UILessonActivityTracingAndWriting::OnClosed();
-    Tell("EnableGotoNextActivityMsg");
+    SendToPanel("EnableGotoNextActivityMsg");
 }
 
 LettersToWrite::Exercise UILessonActivityWriting::Exercise() const {

@@ -16,7 +16,7 @@ public:
 
 protected:
     virtual LettersToWrite::Exercise Exercise() const;
-    virtual void OnClosed() { Tell("ResetFullscreenTakeover"); }
+    virtual void OnClosed() { SendToPanel("ResetFullscreenTakeover"); }
 
 private:
     void Created() override;

@@ -99,7 +99,7 @@ void UILessonActivityVideo::OnContentDownloading() {
 
 void UILessonActivityVideo::Activate(bool isAlreadyCompleted) {
     UILessonActivity::Activate(isAlreadyCompleted);
-    if (!isAlreadyCompleted) Tell("DisableGotoNextActivityMsg");
+    if (!isAlreadyCompleted) SendToPanel("DisableGotoNextActivityMsg");
 }
 
 void UILessonActivityVideo::Deactivate() {
@@ -119,13 +119,13 @@ void UILessonActivityVideo::Pause() {
 void UILessonActivityVideo::OnClosed() {
     if (onDemandOwner) return onDemandOwner->Send("ExitRequestedMsg");
     LetChildContinue();
-    Tell("VideoDismissedMsg");
+    SendToPanel("VideoDismissedMsg");
 }
 
 // If opened from the map, the film stays open, so that the child can watch it again.
 void UILessonActivityVideo::OnWatched() {
     if (onDemandOwner) return film->Pause();
-    Tell("VideoWatchedEntiretyMsg");
+    SendToPanel("VideoWatchedEntiretyMsg");
     film->Close();
 }
 
@@ -138,8 +138,8 @@ void UILessonActivityVideo::OnFailed() {
 }
 
 void UILessonActivityVideo::LetChildContinue() {
-    Tell("EnableGotoNextActivityMsg");
-    Tell("ActivityGivingUpFullscreenMsg");
+    SendToPanel("EnableGotoNextActivityMsg");
+    SendToPanel("ActivityGivingUpFullscreenMsg");
 }
 
 // --- Skipping ---
@@ -189,6 +189,6 @@ void UILessonActivityVideo::AskWhetherToSkip(bool wasPlaying) {
 void UILessonActivityVideo::Skip() {
     film->CloseAtOnce();
     LetChildContinue();
-    Tell("ActivityCompleteMsg");
-    Tell("VideoDismissedMsg");
+    SendToPanel("ActivityCompleteMsg");
+    SendToPanel("VideoDismissedMsg");
 }

@@ -39,7 +39,7 @@ private:
     bool Load(VideoNameKey name, bool isVideoUnlocked); // stays hidden if the film isn't on the device
     void ShowIndicator();
 
-    void OnOpened() { Tell("ActivityNeedsFullscreenMsg"); }
+    void OnOpened() { SendToPanel("ActivityNeedsFullscreenMsg"); }
     void OnClosed();
     void OnWatched();
     void OnFailed();

@@ -19,7 +19,7 @@ void UILessonActivityVideoText::Setup(Ref<Object> activityOwner, Ref<LessonActiv
 void UILessonActivityVideoText::Activate(bool isAlreadyCompleted) {
     PicturePage::Activate(isAlreadyCompleted);
     if (!isAlreadyCompleted && DownloadsManager::IsAvailable(Info<LessonActivityVideoText>().VideoName))
-        Tell("DisableCompleteTaskActivityMsg");
+        SendToPanel("DisableCompleteTaskActivityMsg");
 }
 
 void UILessonActivityVideoText::Deactivate() {

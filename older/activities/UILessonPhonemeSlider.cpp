@@ -88,7 +88,7 @@ void UILessonPhonemeSlider::StartAutoSlide(float slideTime, float startDelay, fl
     } else {
         slide.Then(slideTo(1, slideTime));
     }
-    slide.SetOwner(*this).SetId(UILessonTaskActivitySystemModeling::Moves).OnComplete([this] {
+    slide.SetOwner(*this).SetId(UILessonTaskActivitySystemModeling::DemonstrationTweens).OnComplete([this] {
         StopAutoSlide();
     });
 }

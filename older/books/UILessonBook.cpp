@@ -18,7 +18,7 @@ void UILessonBook::Fields(Archive& archive) {
                pageColors);
 }
 
-void UILessonBook::Lay(Asset<BookDataObjectSO> newBook, Ref<CanvasRect> closedRect, bool isKnown) {
+void UILessonBook::SetBook(Asset<BookDataObjectSO> newBook, Ref<CanvasRect> closedRect, bool isKnown) {
     data = newBook;
     GetObject()->SetSiblingIndex(GetObject()->Parent()->ChildCount() - 1); // in front of the rest of the page
     book->Opening.Add(*this, [this] { Open(); });

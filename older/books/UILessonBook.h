@@ -15,7 +15,7 @@ public:
 
     // Call this once for each copy of the template. When closed, the book lies in closedRect. If the child
     // already knows the book, all pictures are uncovered.
-    void Lay(Asset<BookDataObjectSO> newBook, Ref<CanvasRect> closedRect, bool isKnown);
+    void SetBook(Asset<BookDataObjectSO> newBook, Ref<CanvasRect> closedRect, bool isKnown);
     std::vector<PunctuationSpotlightData> punctuationSpotlights; // marks that haven't been explained yet
     bool showsSliderTooltip = false;
 

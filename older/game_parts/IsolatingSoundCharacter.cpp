@@ -88,7 +88,7 @@ bool IsolatingSoundCharacter::TakesDrag(Vector2) const {
 }
 
 void IsolatingSoundCharacter::DragBegan(const WorldPointer& pointer) {
-    grip.Take(pointer);
+    grip.BeginDrag(pointer);
     SetState(State::Dragging);
 }
 

@@ -25,6 +25,6 @@ void UILessonActivity::Activate(bool) { LogStep(*this, "Activate"); }
 void UILessonActivity::Deactivate() { LogStep(*this, "Deactivate"); }
 void UILessonActivity::Cleanup() { LogStep(*this, "Cleanup"); }
 
-void UILessonActivity::Tell(const char* message) const {
+void UILessonActivity::SendToPanel(const char* message) const {
     if (owner) owner->Send(message);
 }

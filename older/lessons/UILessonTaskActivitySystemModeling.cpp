@@ -38,7 +38,7 @@ void UILessonTaskActivitySystemModeling::OnPlayButtonClicked() {
                    0.f, 1, [this](float value) { progressFill->fill = value; }, length)
                    .SetEase(Ease::Linear)
                    .SetOwner(*this)
-                   .SetId(Moves);
+                   .SetId(DemonstrationTweens);
     if (owner) owner->Send("StartSystemModelingMsg");
 }
 

@@ -12,7 +12,7 @@
 class UILessonTaskActivitySystemModeling : public Script {
 public:
     // The id of all tweens in the demonstration, so that they can be paused.
-    static constexpr const char* Moves = "SystemModeling";
+    static constexpr const char* DemonstrationTweens = "SystemModeling";
 
     void Setup(Ref<Object> page, float seconds); // the length of the demonstration
     void OnPlayButtonClicked();

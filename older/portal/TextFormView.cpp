@@ -14,7 +14,7 @@ void TextFormView::SetData(const std::string& text) {
     EnableSaveButton();
 }
 
-bool EmailFormView::CanBeSent() const { return HelpersAndExtensions::IsValidEmail(Typed(field)); }
+bool EmailFormView::CanBeSent() const { return HelpersAndExtensions::IsValidEmail(TrimmedText(field)); }
 std::string EmailFormView::Problem() const {
-    return Typed(field) == stored ? "Same as current email address" : "";
+    return TrimmedText(field) == stored ? "Same as current email address" : "";
 }

@@ -12,8 +12,8 @@ public:
 
 protected:
     void SetVisualElements() override;
-    bool CanBeSent() const override { return !Typed(field).empty(); }
-    void Send() override { Submitted(Typed(field)); }
+    bool CanBeSent() const override { return !TrimmedText(field).empty(); }
+    void Send() override { Submitted(TrimmedText(field)); }
 
     Ref<TextField> field;
     std::string stored;

@@ -29,7 +29,7 @@ static void TouchScreen(int finger, PointerPhase phase, Vector2 place) {
 }
 
 void Hands::Point(int finger, PointerPhase phase, Vector2 place) {
-    if (Clock::IsStepped()) return Input::Point(finger, phase, Flipped(place));
+    if (Clock::IsStepped()) return Input::AddFingerEvent(finger, phase, Flipped(place));
     if (finger != 0) return TouchScreen(finger, phase, place);
     const SDL_Point at = OnDesktop(place);
     SDL_Event event{};

@@ -6,7 +6,7 @@ void FingerGrip::Touch(const Object& object, const WorldPointer& pointer) {
     touchOffsets[pointer.id] = pointer.world - object.Position().Flat();
 }
 
-void FingerGrip::Take(const WorldPointer& pointer) {
+void FingerGrip::BeginDrag(const WorldPointer& pointer) {
     if (fingers.Take(pointer.id, pointer.screen)) Lead(pointer);
 }
 

@@ -11,7 +11,7 @@
 class FingerGrip {
 public:
     void Touch(const Object& object, const WorldPointer& pointer); // call this when a finger comes down
-    void Take(const WorldPointer& pointer);                        // call this when its drag begins
+    void BeginDrag(const WorldPointer& pointer);                   // call this when its drag begins
     void Move(const WorldPointer& pointer);
     bool LetGo(const WorldPointer& pointer); // returns whether it was the last finger
     void LetGo() { fingers.Clear(); }

@@ -307,7 +307,7 @@ bool LetterCharacter::TakesDrag(Vector2) const {
 }
 
 void LetterCharacter::DragBegan(const WorldPointer& pointer) {
-    grip.Take(pointer);
+    grip.BeginDrag(pointer);
     SetState(State::Dragging);
 }
 

@@ -211,7 +211,7 @@ TEST_F(PagesTest, EachTapOnAPictureSoundsHoweverManyFingersAreThere) {
     tap.images = {{"Lessons/Pictures/cat", SoundButtonData::GetPath(SoundButtonData::FindWord("cat"))}};
     const Vector2 place = Open(tap)->Top()->Q("Image1")->PanelBox().Center();
     const auto touch = [&](PointerPhase phase, int finger) {
-        Input::Point(finger, phase, {place.x, 414 - place.y});
+        Input::AddFingerEvent(finger, phase, {place.x, 414 - place.y});
         Seconds(0.07);
         return std::exchange(told, "");
     };

@@ -54,22 +54,22 @@ protected:
     // Pass a wait of 0 to continue while the effects of the tap are still in progress.
     void Tap(Vector2 place, double wait = 1.3) {
         for (PointerPhase phase : {PointerPhase::Down, PointerPhase::Up, PointerPhase::Gone}) {
-            Input::Point(0, phase, place * Display::Size());
+            Input::AddFingerEvent(0, phase, place * Display::Size());
             Frames(1);
         }
         Seconds(wait);
     }
     void Rub() {
-        Input::Point(0, PointerPhase::Down, Vector2{0.55f, 0.75f} * Display::Size());
+        Input::AddFingerEvent(0, PointerPhase::Down, Vector2{0.55f, 0.75f} * Display::Size());
         Frames(1);
         for (float y = 0.75f; y > 0.3f; y -= 0.1f)
             for (float x : {0.55f, 0.95f}) {
-                Input::Point(0, PointerPhase::Move, Vector2{x, y} * Display::Size());
+                Input::AddFingerEvent(0, PointerPhase::Move, Vector2{x, y} * Display::Size());
                 Frames(1);
             }
-        Input::Point(0, PointerPhase::Up, {});
+        Input::AddFingerEvent(0, PointerPhase::Up, {});
         Frames(1);
-        Input::Point(0, PointerPhase::Gone, {});
+        Input::AddFingerEvent(0, PointerPhase::Gone, {});
         Frames(1);
     }
     void ComeToFirstBookReadAlone() {
@@ -136,11 +136,11 @@ TEST_F(BookTest, AThumbThatHoldsTheOpenBookDoesNothing) {
     Lay("Sam Sat", {.isLesson = true, .isReferenceMode = true});
     const auto touch = [this](Vector2 from, float slip, double seconds) {
         const Vector2 place = from * Display::Size(), inwards{from.x < 0.5f ? slip : -slip, 0};
-        Input::Point(0, PointerPhase::Down, place);
+        Input::AddFingerEvent(0, PointerPhase::Down, place);
         Frames(1);
-        Input::Point(0, PointerPhase::Move, place + inwards);
+        Input::AddFingerEvent(0, PointerPhase::Move, place + inwards);
         Seconds(seconds);
-        Input::Point(0, PointerPhase::Up, place + inwards);
+        Input::AddFingerEvent(0, PointerPhase::Up, place + inwards);
         Seconds(1.3);
         return Told();
     };
@@ -170,14 +170,14 @@ TEST_F(BookTest, AFingerThatPullsAPageOverLeavesTheNextPictureCovered) {
     const Owner owner(*listener);
     BookEvents::ScratchCardProgressMade.Add(owner, [&] { ++rubs; });
     for (auto [phase, x] : {std::pair(PointerPhase::Down, 0.98f), {PointerPhase::Move, 0.9f}})
-        Input::Point(1, phase, Vector2{x, 0.6f} * Display::Size());
+        Input::AddFingerEvent(1, phase, Vector2{x, 0.6f} * Display::Size());
     Tap(Book);
     EXPECT_EQ(rubs, 0) << "a thumb that holds the tablet";
-    Input::Point(1, PointerPhase::Up, {});
+    Input::AddFingerEvent(1, PointerPhase::Up, {});
     Rub();
     rubs = 0;
     for (auto [phase, place] : {std::pair(PointerPhase::Down, Next), {PointerPhase::Move, {0.7f, 0.5f}}}) {
-        Input::Point(0, phase, place * Display::Size());
+        Input::AddFingerEvent(0, phase, place * Display::Size());
         Frames(1);
     }
     Seconds(1);
@@ -185,7 +185,7 @@ TEST_F(BookTest, AFingerThatPullsAPageOverLeavesTheNextPictureCovered) {
     EXPECT_EQ(rubs, 0);
 
     for (PointerPhase phase : {PointerPhase::Move, PointerPhase::Up}) {
-        Input::Point(0, phase, Next * Display::Size());
+        Input::AddFingerEvent(0, phase, Next * Display::Size());
         Frames(1);
     }
     Seconds(1);

@@ -46,7 +46,7 @@ TEST_F(GameKitTest, AFingerTakesThingsAlong) {
     Open(R"(<Object><Object name="Letter"><CircleCollider radius="1"/><Draggable/></Object></Object>)");
     const auto letter = Find("Letter");
     const auto touch = [&](Vector2 place, PointerPhase phase) {
-        Input::Point(0, phase, place);
+        Input::AddFingerEvent(0, phase, place);
         Frames(2);
     };
     touch({200, 100}, PointerPhase::Down);
@@ -63,17 +63,18 @@ TEST_F(GameKitTest, WhatHasWeightStaysUnderTheFirstFinger) {
     Open(
         R"(<Object><Object name="Ball"><CircleCollider radius="1"/><Body/><Draggable physics="true"/></Object></Object>)");
     const auto ball = Find("Ball");
-    Input::Point(0, PointerPhase::Down, {200, 100});
+    Input::AddFingerEvent(0, PointerPhase::Down, {200, 100});
     Frames(1);
-    Input::Point(0, PointerPhase::Move, {260, 100}); // and stays there
+    Input::AddFingerEvent(0, PointerPhase::Move, {260, 100}); // and stays there
     Frames(60);
     EXPECT_NEAR(ball->Position().x, 3, 0.1);
     EXPECT_NEAR(ball->Position().y, 0, 0.1);
-    Input::Point(1, PointerPhase::Down, {260, 100}); // a second finger neither grabs nor drops the ball
-    Input::Point(1, PointerPhase::Up, {260, 100});
+    Input::AddFingerEvent(1, PointerPhase::Down,
+                          {260, 100}); // a second finger neither grabs nor drops the ball
+    Input::AddFingerEvent(1, PointerPhase::Up, {260, 100});
     Frames(30);
     EXPECT_NEAR(ball->Position().y, 0, 0.1);
-    Input::Point(0, PointerPhase::Up, {260, 100});
+    Input::AddFingerEvent(0, PointerPhase::Up, {260, 100});
     Frames(60);
     EXPECT_LT(ball->Position().y, -3);
 }

@@ -192,7 +192,7 @@ protected:
         Frames(2);
     }
     void Put(PointerPhase phase, Vector2 place, int finger) {
-        Input::Point(finger, phase, place);
+        Input::AddFingerEvent(finger, phase, place);
         Frames(1);
     }
     void Draw(Vector2 from, float way, int finger = 1) {
@@ -263,7 +263,7 @@ TEST_F(MapFingersTest, TwoFingersScrollItAsFarAsOne) {
     const float before = camera->Height();
     Put(PointerPhase::Down, {300, 600}, 0), Put(PointerPhase::Down, {700, 600}, 1);
     for (float y = 590; y >= 300; y -= 10)
-        Input::Point(0, PointerPhase::Move, {300, y}), Put(PointerPhase::Move, {700, y}, 1);
+        Input::AddFingerEvent(0, PointerPhase::Move, {300, y}), Put(PointerPhase::Move, {700, y}, 1);
     EXPECT_NEAR(camera->Height() - before, 300 / unit, 1.2);
 }
 
@@ -279,7 +279,7 @@ TEST_F(MapWorldTest, AThrownMapGlidesAsFarOnEveryScreen) {
             const PointerPhase phase = report == 0    ? PointerPhase::Down
                                        : report == 12 ? PointerPhase::Up
                                                       : PointerPhase::Move;
-            Input::Point(0, phase, {512, 600 - 20 * float(std::min(report, 11))});
+            Input::AddFingerEvent(0, phase, {512, 600 - 20 * float(std::min(report, 11))});
         }
         Seconds(3);
         EXPECT_THAT(camera->Height(), FloatNear(112, 1)) << rate;

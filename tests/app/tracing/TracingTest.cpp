@@ -81,7 +81,7 @@ protected:
         all = Scenes::FindAll<WorldspaceTracingHandler>();
     }
     void Touch(PointerPhase phase, Vector2 place, int finger = 0) {
-        Input::Point(finger, phase, Camera::Main()->WorldToScreen(place));
+        Input::AddFingerEvent(finger, phase, Camera::Main()->WorldToScreen(place));
         Frames(1);
     }
     void Draw(std::vector<Vector2> way, int finger = 0) {
@@ -239,7 +239,7 @@ TEST_F(TracingTest, AnAppThatWasLeftForgetsAllFingersOnTheBrush) {
 TEST_F(TracingTest, NothingOfAQuickStrokeIsLost) {
     Open("l");
     const auto point = [](PointerPhase phase, Vector2 place) {
-        Input::Point(0, phase, Camera::Main()->WorldToScreen(place));
+        Input::AddFingerEvent(0, phase, Camera::Main()->WorldToScreen(place));
     };
     point(PointerPhase::Down, {0, 2});
     point(PointerPhase::Move, {0, 0});

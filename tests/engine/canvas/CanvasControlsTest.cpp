@@ -165,7 +165,7 @@ TEST_F(CanvasControlsTest, WhenOneOfTwoFingersOnAListLiftsTheOtherGoesOnScrollin
     Open(R"(<Object><Canvas referenceSize="400 200"/><CanvasImage/><CanvasScrollView content="#List"/>
         <Object name="List"><CanvasRect size="400 2000"/></Object></Object>)");
     const auto point = [&](int finger, PointerPhase phase, float y) {
-        Input::Point(finger, phase, {200, y});
+        Input::AddFingerEvent(finger, phase, {200, y});
         Frames(1);
     };
     const auto draw = [&](int finger, float from, float to) {
@@ -261,13 +261,13 @@ TEST_F(CanvasControlsTest, OnlyOneFieldTakesWhatIsTypedOnCanvasesAndPagesTogethe
     EXPECT_EQ(told, "Zim Zim.Zim.");
 
     field->Focus(); // a tap next to it, while another finger lifts
-    Input::Point(0, PointerPhase::Down, {20, 190});
+    Input::AddFingerEvent(0, PointerPhase::Down, {20, 190});
     Frames(1);
-    Input::Point(1, PointerPhase::Down, {200, 190});
+    Input::AddFingerEvent(1, PointerPhase::Down, {200, 190});
     Frames(1);
-    Input::Point(0, PointerPhase::Up, {20, 190});
+    Input::AddFingerEvent(0, PointerPhase::Up, {20, 190});
     Frames(1);
-    Input::Point(1, PointerPhase::Up, {200, 190});
+    Input::AddFingerEvent(1, PointerPhase::Up, {200, 190});
     Frames(3);
     EXPECT_FALSE(field->IsFocused());
 

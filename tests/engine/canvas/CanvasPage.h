@@ -25,13 +25,13 @@ protected:
 
     // Moves a finger through these points of the screen, one per frame, then lifts it.
     void Touch(std::vector<Vector2> way) {
-        Input::Point(0, PointerPhase::Down, way[0]);
+        Input::AddFingerEvent(0, PointerPhase::Down, way[0]);
         Frames(1);
         for (const Vector2& at : way) {
-            Input::Point(0, PointerPhase::Move, at);
+            Input::AddFingerEvent(0, PointerPhase::Move, at);
             Frames(1);
         }
-        Input::Point(0, PointerPhase::Up, way.back());
+        Input::AddFingerEvent(0, PointerPhase::Up, way.back());
         Frames(1);
     }
 

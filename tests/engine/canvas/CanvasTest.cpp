@@ -82,7 +82,8 @@ TEST_F(CanvasTest, ImagesShowAsMuchAsTheyAreFilled) {
              Case{"", "-----rrrgggrrrr-----", "--------------------", true},
              Case{R"(stretches="true")", "-----rrrgggrrrr-----", "-----rrrgggrrrr-----", true},
              Case{R"(slices="10 0 10 0")", "-----gggggggggr-----", "-----gggggggggr-----", true},
-             Case{R"(fillKind="Horizontal" fill="0.4")", "-----rrrg-----------", "--------------------", true},
+             Case{R"(fillKind="Horizontal" fill="0.4")", "-----rrrg-----------", "--------------------",
+                  true},
          }) {
         Open(std::string(
                  R"(<Object><Canvas referenceSize="400 200"/><Object name="Image"><CanvasRect size="200 100"/>
@@ -156,7 +157,7 @@ TEST_F(CanvasTest, FingersReachWhatIsDrawnOnTop) {
         button->Clicked.Add([&clicked, button] { clicked += button->GetObject()->name + " "; });
     const auto tap = [&](Vector2 at) {
         for (PointerPhase phase : {PointerPhase::Down, PointerPhase::Up}) {
-            Input::Point(0, phase, at);
+            Input::AddFingerEvent(0, phase, at);
             Frames(1);
         }
         return std::exchange(clicked, "");

@@ -18,11 +18,11 @@ TEST_F(ScratchCardTest, FingersRubASurfaceAway) {
     std::vector<float> told;
     card->CoveredChanged.Add([&](float covered) { told.push_back(covered); });
     auto rub = [&](Vector2 from, Vector2 to) {
-        Input::Point(1, PointerPhase::Down, from);
+        Input::AddFingerEvent(1, PointerPhase::Down, from);
         Frames(1);
-        Input::Point(1, PointerPhase::Move, to);
+        Input::AddFingerEvent(1, PointerPhase::Move, to);
         Frames(1);
-        Input::Point(1, PointerPhase::Up, to);
+        Input::AddFingerEvent(1, PointerPhase::Up, to);
         Frames(2);
     };
 

@@ -5,7 +5,9 @@ using testing::ElementsAre;
 
 class InputTest : public PageTest {
 protected:
-    void Point(int finger, PointerPhase phase, Vector2 position) { Input::Point(finger, phase, position); }
+    void Point(int finger, PointerPhase phase, Vector2 position) {
+        Input::AddFingerEvent(finger, phase, position);
+    }
 
     // The touches in the next frame, such as "0 Began, 1 Stationary".
     std::string Next() {

@@ -37,7 +37,7 @@ TEST_F(PointerHandlerTest, FingersReachTheTopmostThingAndWhatIsAroundIt) {
     curtain->Add<SpriteRenderer>()->order = 1; // drawn over the rope, although it's behind it
     auto touch = [&](std::initializer_list<std::pair<PointerPhase, Vector2>> steps) {
         for (auto [phase, position] : steps) {
-            Input::Point(0, phase, position);
+            Input::AddFingerEvent(0, phase, position);
             Frames(1);
         }
         EXPECT_EQ(echo->heard, tower->heard);
@@ -63,11 +63,11 @@ TEST_F(PointerHandlerTest, WhatGivesWayUnderAFingerIsClickedAtItsEdgeToo) {
     const Vector2 edge{549, 384};
     auto press = [&] {
         clay->GetObject()->localScale = {1, 1, 1};
-        Input::Point(0, PointerPhase::Down, edge);
+        Input::AddFingerEvent(0, PointerPhase::Down, edge);
         Frames(2);
     };
     auto lift = [&] {
-        Input::Point(0, PointerPhase::Up, edge);
+        Input::AddFingerEvent(0, PointerPhase::Up, edge);
         Frames(1);
         return std::exchange(clay->heard, "");
     };
@@ -95,7 +95,7 @@ TEST_F(PointerHandlerTest, WhatIsDraggedByTheThingAroundItGetsNoClick) {
     auto drag = [&](Vector2 to, PointerPhase end) {
         using enum PointerPhase;
         for (auto [phase, position] : {std::pair(Down, middle), {Move, to}, {end, to}, {Gone, to}}) {
-            Input::Point(0, phase, position);
+            Input::AddFingerEvent(0, phase, position);
             Frames(1);
         }
         return std::exchange(passenger->heard, "") + "| " + std::exchange(sledge->heard, "");

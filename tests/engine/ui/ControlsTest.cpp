@@ -24,15 +24,19 @@ protected:
     }
     // In points from the top left. Here, a point is a pixel.
     static Vector2 OnScreen(Vector2 p) { return {p.x, Screen::Size().y - p.y}; }
-    void Down(Vector2 p, int finger = 0) { Input::Point(finger, PointerPhase::Down, OnScreen(p)), Frames(2); }
+    void Down(Vector2 p, int finger = 0) {
+        Input::AddFingerEvent(finger, PointerPhase::Down, OnScreen(p)), Frames(2);
+    }
     void Move(Vector2 from, Vector2 to, int frames, int finger = 0) {
         for (int i = 1; i <= frames; ++i) {
             const Vector2 place = from + (to - from) * (float(i) / float(frames));
-            Input::Point(finger, PointerPhase::Move, OnScreen(place));
+            Input::AddFingerEvent(finger, PointerPhase::Move, OnScreen(place));
             Frames(1);
         }
     }
-    void Up(Vector2 p, int finger = 0) { Input::Point(finger, PointerPhase::Up, OnScreen(p)), Frames(2); }
+    void Up(Vector2 p, int finger = 0) {
+        Input::AddFingerEvent(finger, PointerPhase::Up, OnScreen(p)), Frames(2);
+    }
 
     static void Fix(const Ref<Element>& element, float width, float height) {
         element->Style().width = width, element->Style().height = height, element->Style().flexShrink = 0.f;
@@ -56,8 +60,9 @@ TEST_F(ControlsTest, ASliderFollowsTheFingerThatHoldsItsHandle) {
     Down({15, 10});
     EXPECT_EQ(slider->Value(), 0) << "a handle does not jump when it is taken";
     Move({15, 10}, {115, 300}, 1);
-    Input::Point(1, PointerPhase::Down, OnScreen({200, 10})), Frames(2); // a second finger has no effect
-    Input::Point(1, PointerPhase::Gone, OnScreen({200, 10})), Frames(2);
+    Input::AddFingerEvent(1, PointerPhase::Down, OnScreen({200, 10})),
+        Frames(2); // a second finger has no effect
+    Input::AddFingerEvent(1, PointerPhase::Gone, OnScreen({200, 10})), Frames(2);
     Up({115, 300});
     EXPECT_THAT(heard, ElementsAre("5", "let go"));
     slider->SetValue(5);

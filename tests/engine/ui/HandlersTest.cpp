@@ -51,10 +51,7 @@ protected:
             [&] { one->TakePointer(finger); },
             [&] { one->Focus(); },
             [&] { one->Blur(); },
-            [&] {
-                one->Schedule(
-                    {}, [this] { Act(); }, 20);
-            },
+            [&] { one->Schedule({}, [this] { Act(); }, 20); },
             [&] { one->RemoveFromParent(); },
             [&] {
                 if (Random::Range(0, 5) == 0) one->Clear();
@@ -77,7 +74,7 @@ TEST_F(HandlersTest, MayDoAnythingAtAnyTime) {
     for (int step = 0; step < 2000; ++step) {
         Act();
         const Vector2 place{Random::Range(0.f, 400.f), Random::Range(0.f, 300.f)};
-        Input::Point(Random::Range(0, 3), PointerPhase(Random::Range(0, 5)), place);
+        Input::AddFingerEvent(Random::Range(0, 3), PointerPhase(Random::Range(0, 5)), place);
         if (step % 5 == 0) Input::Type("x");
         Frames(1);
     }

@@ -32,7 +32,7 @@ protected:
     int ClicksAt(Vector2 place) { // measured from the lower left
         clicks = 0;
         for (auto phase : {PointerPhase::Down, PointerPhase::Up}) {
-            Input::Point(0, phase, place);
+            Input::AddFingerEvent(0, phase, place);
             Frames(2);
         }
         return clicks;

@@ -24,7 +24,7 @@ protected:
     }
     // Touches as reported by the window.
     void Touch(PointerPhase phase, Vector2 place, int finger = 0) {
-        Input::Point(finger, phase, {place.x, 300 - place.y});
+        Input::AddFingerEvent(finger, phase, {place.x, 300 - place.y});
         Frames(1);
     }
     void Tap(Vector2 place) { Touch(PointerPhase::Down, place), Touch(PointerPhase::Up, place); }
@@ -110,7 +110,8 @@ TEST_F(TapsTest, WhenTwoFingersLiftTogetherTheSecondFindsWhatTheFirstHasChanged)
     const auto liftBoth = [this] {
         heard.clear();
         Touch(PointerPhase::Down, {150, 130}), Touch(PointerPhase::Down, {300, 130}, 1);
-        for (int finger : {0, 1}) Input::Point(finger, PointerPhase::Up, {finger ? 300.f : 150.f, 170});
+        for (int finger : {0, 1})
+            Input::AddFingerEvent(finger, PointerPhase::Up, {finger ? 300.f : 150.f, 170});
         Seconds(1);
         return heard;
     };

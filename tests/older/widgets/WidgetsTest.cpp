@@ -24,7 +24,7 @@ protected:
         </InteractionConfigSO>)");
     }
     void Touch(Vector2 place, PointerPhase phase) {
-        Input::Point(0, phase, place);
+        Input::AddFingerEvent(0, phase, place);
         Frames(2);
     }
 };

@@ -159,7 +159,7 @@ protected:
     }
     // Takes a point in the world, on a screen that is 10 units high.
     void Put(PointerPhase phase, Vector2 place, int finger = 0) {
-        Input::Point(finger, phase, Vector2{200, 100} + place * 20);
+        Input::AddFingerEvent(finger, phase, Vector2{200, 100} + place * 20);
         Frames(1);
     }
     void Draw(std::vector<Vector2> way, int finger = 0) {

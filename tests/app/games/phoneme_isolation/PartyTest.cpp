@@ -155,9 +155,9 @@ TEST_F(PartyTest, AGiftStaysInTheHandWhileTheHostSpeaks) {
         const auto height = [&] { return gift->GetObject()->Position().y; };
         const Vector2 place = Camera::Main()->WorldToScreen(gift->GetObject()->Position().Flat());
         const float onBelt = height();
-        Input::Point(0, PointerPhase::Down, place);
+        Input::AddFingerEvent(0, PointerPhase::Down, place);
         Frames(1);
-        Input::Point(0, PointerPhase::Move, place + Vector2{0, 150});
+        Input::AddFingerEvent(0, PointerPhase::Move, place + Vector2{0, 150});
         Seconds(0.5);
         const float held = height();
         ASSERT_GT(held, onBelt + 1);
@@ -165,7 +165,7 @@ TEST_F(PartyTest, AGiftStaysInTheHandWhileTheHostSpeaks) {
         Seconds(1);
         ASSERT_TRUE(party->IsNarrating());
         EXPECT_NEAR(height(), held, 0.1);
-        Input::Point(0, PointerPhase::Up, place + Vector2{0, 150});
+        Input::AddFingerEvent(0, PointerPhase::Up, place + Vector2{0, 150});
         Seconds(1);
         EXPECT_NEAR(height(), onBelt, 0.5);
         while (!party->IsConveyorBeltMoving()) Frames(1);

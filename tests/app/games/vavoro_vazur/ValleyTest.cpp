@@ -54,7 +54,7 @@ protected:
     static float ViewX() { return Camera::Main()->GetObject()->Position().x; }
 
     void Finger(PointerPhase phase, Vector2 place, int finger = 0) {
-        Input::Point(finger, phase, place);
+        Input::AddFingerEvent(finger, phase, place);
         Frames(1);
     }
     void Drag(Vector2 from, Vector2 to, int frames) {
@@ -189,7 +189,7 @@ TEST_F(ValleyTest, TheViewNeverJumps) {
                                 {PointerPhase::Move, to},
                                 {PointerPhase::Up, to},
                                 {PointerPhase::Gone, to}}) {
-            Input::Point(0, phase, {x, 690});
+            Input::AddFingerEvent(0, phase, {x, 690});
             watch(3);
         }
         watch(60);
@@ -204,7 +204,7 @@ TEST_F(ValleyTest, TheViewNeverJumps) {
                                     {1, PointerPhase::Up, 1190.f},
                                     {1, PointerPhase::Gone, 1190.f}}) {
         const float before = ViewX();
-        Input::Point(finger, phase, {x, 690});
+        Input::AddFingerEvent(finger, phase, {x, 690});
         watch(10);
         EXPECT_LT(std::abs(ViewX() - before), 3);
     }
@@ -280,7 +280,7 @@ TEST_F(ValleyTest, TheSunHearsTheLastFingerOfAHandThatTaps) {
     const Vector2 place = Sun();
     for (const auto phase : {PointerPhase::Down, PointerPhase::Up}) {
         for (int finger = 0; finger < 4; ++finger)
-            Input::Point(finger, phase, finger < 3 ? Vector2{10, 740} : place);
+            Input::AddFingerEvent(finger, phase, finger < 3 ? Vector2{10, 740} : place);
         Frames(1);
     }
     Seconds(2);

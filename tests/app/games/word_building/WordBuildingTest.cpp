@@ -191,15 +191,15 @@ TEST_F(WordBuildingTest, LettersFollowAFingerAndFlyOnUnlessItRests) {
     const auto place = [](Vector2 world) { return Camera::Main()->WorldToScreen(world); };
     for (bool rests : {true, false}) {
         const Vector2 from = tile->GetObject()->Position().Flat();
-        Input::Point(0, PointerPhase::Down, place(from));
+        Input::AddFingerEvent(0, PointerPhase::Down, place(from));
         Frames(1);
         for (int i = 1; i <= 10; ++i) {
-            Input::Point(0, PointerPhase::Move, place(from + Vector2{-0.8f * float(i), 0}));
+            Input::AddFingerEvent(0, PointerPhase::Move, place(from + Vector2{-0.8f * float(i), 0}));
             Frames(1);
             EXPECT_NEAR(tile->GetObject()->Position().x, from.x - 0.8f * float(i), 0.1);
         }
         if (rests) Frames(6);
-        Input::Point(0, PointerPhase::Up, place(from + Vector2{-8.05f, 0}));
+        Input::AddFingerEvent(0, PointerPhase::Up, place(from + Vector2{-8.05f, 0}));
         Frames(1);
         EXPECT_EQ(tile->State(), rests ? TileState::Bobbing : TileState::Flying);
         Seconds(2);

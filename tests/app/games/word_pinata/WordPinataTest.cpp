@@ -39,7 +39,7 @@ protected:
 
     void Tap(Vector2 place, int finger = 0) {
         for (PointerPhase phase : {PointerPhase::Down, PointerPhase::Up, PointerPhase::Gone})
-            Input::Point(finger, phase, Camera::Main()->WorldToScreen(place));
+            Input::AddFingerEvent(finger, phase, Camera::Main()->WorldToScreen(place));
         Frames(1);
     }
     void Tap(const Component& component, int finger = 0) {
@@ -138,7 +138,7 @@ TEST_F(WordPinataTest, ThePinataIsOutOfSightWhileWordsFly) {
 
 TEST_F(WordPinataTest, EveryFingerCountsAndEachRoundOnce) {
     const auto first = WaitForWord(true);
-    Input::Point(0, PointerPhase::Down, {10, 10}); // a resting palm
+    Input::AddFingerEvent(0, PointerPhase::Down, {10, 10}); // a resting palm
     Tap(*first, 1);
     EXPECT_EQ(game->Points(), 1);
     EXPECT_EQ(game->CorrectWord(), "");
