@@ -54,6 +54,7 @@ void Sort(const Ref<Object>& page, bool isRight) {
         const int position = int((i + offset) % cards.size());
         const auto found =
             std::ranges::find(cards, position, [](auto& each) { return each->SortedPosition(); });
+        if (found == cards.end()) throw PlayError(fmt::format("no card belongs in place {}", position + 1));
         const auto& card = *found;
         if (places[i]->OccupyingObject() == card) continue;
         Finger::Draw({Finger::MiddleOf(card->GetObject()), Finger::MiddleOf(places[i]->GetObject())});

@@ -8,6 +8,7 @@
 #include "engine/ui/TextField.h"
 #include "tools/play/Impulsive.h"
 
+#include <algorithm>
 #include <limits>
 #include <map>
 
@@ -24,7 +25,8 @@ public:
             RunFor(1.5);
             if (GrownupGateSpawner::I().Gate() && Pick(2)) Follow("gate");
         }
-        return fmt::format("{} different buttons were tapped twice.", taps.size());
+        const auto tapped = std::ranges::count_if(taps, [](auto& button) { return button.second > 0; });
+        return fmt::format("{} different buttons were tapped twice.", tapped);
     }
 
 private:
@@ -83,13 +85,18 @@ private:
         Tap(begin, end);
         if (hasThumb) Lift(thumb, Thumb);
         RunFor(pause);
-        const Ref<Element> secondListener = ListenerAt(end);
-        if (!secondListener || secondListener == firstListener) return Tap(end, end);
+        TapAgain(end, firstListener);
+    }
+
+    // Fails if the tap triggers something that has only appeared since the first one.
+    void TapAgain(Vector2 place, const Ref<Element>& firstListener) {
+        const Ref<Element> secondListener = ListenerAt(place);
+        if (!secondListener || secondListener == firstListener) return Tap(place, place);
         const std::string name = NameOf(secondListener);
         bool hasResponded = false;
         const HandlerId listening =
             secondListener->On<PointerUp>(*this, [&](PointerUp&) { hasResponded = true; });
-        Tap(end, end);
+        Tap(place, place);
         if (secondListener) secondListener->Off(listening); // the tap may have closed its page
         if (hasResponded)
             throw PlayError(fmt::format("'{}' responded before anybody could read it; {}", name, Last()));
@@ -127,7 +134,7 @@ private:
         Lift(to, 0);
     }
 
-    std::map<std::string, int> taps; // per button
+    std::map<std::string, int> taps; // per button, including those only seen so far
 };
 
 std::string TapEverythingTwice(App& app, PlayWords& words) {

@@ -121,13 +121,15 @@ static std::string JoinElsewhere(App&, PlayWords& words) {
     std::string& device = SimulatedDevice::I().id;
     const std::string ownDevice = device;
     device = "phone of another parent";
-    const auto reply = Finish(QvApi::FtueSignup({.childsAge = "5",
-                                                 .childsGender = "female",
-                                                 .childsName = pupil.data->name,
-                                                 .childsGuid = child,
-                                                 .email = "lou@home.example",
-                                                 .childsClassCode = code}));
-    device = ownDevice;
+    const auto signup = QvApi::FtueSignup({.childsAge = "5",
+                                           .childsGender = "female",
+                                           .childsName = pupil.data->name,
+                                           .childsGuid = child,
+                                           .email = "lou@home.example",
+                                           .childsClassCode = code});
+    while (!signup.IsOver()) MainLoop::RunFrame();
+    device = ownDevice; // first, since Result throws if the signup has failed
+    const auto reply = signup.Result();
     if (!reply.Successful()) throw PlayError(reply.ListAllErrorTypes());
     return "";
 }
