@@ -2,7 +2,6 @@
 // one task after another.
 
 #include "app/curriculum/LessonDataManager.h"
-#include "app/tracing/WorldspaceTracingHandler.h"
 #include "app/user/UserManager.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasButton.h"
@@ -116,13 +115,10 @@ std::string ReadBook(App&, PlayWords& words) {
 
 // --- Lessons ---
 
-void Write(App& app, Album& album) {
-    while (std::ranges::any_of(Scenes::FindAll<WorldspaceTracingHandler>(),
-                               [](auto& letter) { return letter->traceInput->IsEnabled(); }))
-        FollowStep(app, "trace");
+void Write(Album& album) {
+    TraceAllLetters();
     TapButton("Next Letters", 1);
-    Finger::Draw(
-        {Finger::At(0.4f, 0.4f), Finger::At(0.4f, 0.6f), Finger::At(0.5f, 0.5f), Finger::At(0.6f, 0.6f)});
+    Finger::Scribble();
     RunFor(0.5);
     album.Keep();
     if (!TapButton("Written", 2)) throw PlayError("the writing isn't accepted");
@@ -135,11 +131,11 @@ void Watch(Album& album) {
     WaitUntil([] { return bool(FindButton("Play")); }, "the page never ends", Patience);
 }
 
-void DoPage(App& app, Album& album) {
+void DoPage(Album& album) {
     const Ref<Object> page = OpenPage();
     if (page->name == "Book Page") Read(page, album);
     if (page->GetBelow<SortingBoard>()) Sort(page, true);
-    if (TapButton("Start", 1)) Write(app, album);
+    if (TapButton("Start", 1)) Write(album);
     Watch(album);
     album.Keep();
 }
@@ -162,7 +158,7 @@ bool GoOn() {
     throw PlayError("the page can't be left");
 }
 
-std::string FinishLesson(App& app, PlayWords& words) {
+std::string FinishLesson(App&, PlayWords& words) {
     Album album(words);
     const auto lesson = Older::LessonsManager::I();
     if (!lesson) throw PlayError("no lesson is open; 'older-lesson' first");
@@ -173,7 +169,7 @@ std::string FinishLesson(App& app, PlayWords& words) {
         RunFor(3);
         bool hasMorePages = true;
         while (hasMorePages) {
-            DoPage(app, album);
+            DoPage(album);
             hasMorePages = GoOn();
         }
     }

@@ -2,7 +2,6 @@
 // by trying, as children do.
 
 #include "app/books/BookManager.h"
-#include "app/tracing/WorldspaceTracingHandler.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Label.h"
@@ -99,19 +98,14 @@ private:
     void TraceAndWrite() {
         Tap("StartButton");
         RunFor(0.7);
-        while (IsLetterLeft()) FollowStep(app, "trace");
+        TraceAllLetters();
         album.Keep(NameOfPage() + "-traced");
         Tap("NextButton");
         RunFor(0.7);
-        Finger::Draw(
-            {Finger::At(0.4f, 0.4f), Finger::At(0.4f, 0.6f), Finger::At(0.5f, 0.5f), Finger::At(0.6f, 0.6f)});
+        Finger::Scribble();
         album.Keep(NameOfPage() + "-written");
         Tap("CompleteButton");
         RunFor(0.7);
-    }
-    static bool IsLetterLeft() {
-        return std::ranges::any_of(Scenes::FindAll<WorldspaceTracingHandler>(),
-                                   [](auto& letter) { return letter->traceInput->IsEnabled(); });
     }
 
     // If something doesn't stay in place, tries the next slot.

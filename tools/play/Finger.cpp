@@ -45,6 +45,8 @@ void Finger::Draw(const std::vector<Vector2>& line, float pace, const Projection
     Point(PointerPhase::Gone, project(position));
 }
 
+void Finger::Scribble() { Draw({At(0.4f, 0.4f), At(0.4f, 0.6f), At(0.5f, 0.5f), At(0.6f, 0.6f)}); }
+
 Finger::Projection Finger::Wobbling(const Ref<Camera>& camera, float wobble) {
     return [camera, wobble, angle = 0.f](Vector2 position) mutable {
         angle += 0.2f;

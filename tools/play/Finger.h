@@ -28,6 +28,7 @@ inline void Draw(const std::vector<Vector2>& line, float shareOfScreenAtATime = 
 // The wobbly path of a child's finger following a line in the world.
 Projection Wobbling(const Ref<Camera>& camera, float wobble);
 inline void Tap(Vector2 place) { Draw({place}); }
+void Scribble(); // a zigzag in the middle of the screen, where pages expect a child's writing
 
 Vector2 WorldToScreen(Vector3 position);
 Vector2 MiddleOf(const Ref<Element>& element);

@@ -93,6 +93,8 @@ void Settle();
 void ClearScene();
 // Settles, then logs a family in if there is none.
 void EnsureFamily(App& app);
+// Traces all letters on the open page, one after another.
+void TraceAllLetters();
 
 // The resource name that makes the app find a file on this machine, as if it were in a content folder.
 std::string ResourceName(const std::string& file, const std::string& folder = "");

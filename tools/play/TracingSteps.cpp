@@ -20,11 +20,13 @@ static std::string ShowLetters(App&, PlayWords& words) {
     return "";
 }
 
-// The letter to be traced next.
+constexpr float UsualWobble = 0.4f, UsualSpeed = 8; // in units of the world, and units per second
+
+// The letter to be traced next, if any.
 static Ref<WorldspaceTracingHandler> FindLetter() {
     for (auto& letter : Scenes::FindAll<WorldspaceTracingHandler>())
         if (letter->traceInput->IsEnabled()) return letter;
-    throw PlayError("no letter waits to be traced");
+    return nullptr;
 }
 
 static void TraceLetter(const Ref<WorldspaceTracingHandler>& letter, float wobble, float speed) {
@@ -48,11 +50,19 @@ static void TraceLetter(const Ref<WorldspaceTracingHandler>& letter, float wobbl
                                     letter->traceInput->GetProgress() * 100, letter->GetObject()->name));
 }
 
+void TraceAllLetters() {
+    while (const auto letter = FindLetter()) TraceLetter(letter, UsualWobble, UsualSpeed);
+}
+
 static std::string Trace(App&, PlayWords& words) {
     const int count = words.IsEmpty() ? 1 : int(words.Number("a number of letters"));
-    const float wobble = words.IsEmpty() ? 0.4f : float(words.Number("a length"));
-    const float speed = words.IsEmpty() ? 8 : float(words.Number("a speed"));
-    for (int i = 0; i < count; ++i) TraceLetter(FindLetter(), wobble, speed);
+    const float wobble = words.IsEmpty() ? UsualWobble : float(words.Number("a length"));
+    const float speed = words.IsEmpty() ? UsualSpeed : float(words.Number("a speed"));
+    for (int i = 0; i < count; ++i) {
+        const auto letter = FindLetter();
+        if (!letter) throw PlayError("no letter waits to be traced");
+        TraceLetter(letter, wobble, speed);
+    }
     return "";
 }
 
