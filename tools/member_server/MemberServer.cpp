@@ -255,7 +255,7 @@ void MemberServer::Implementation::Deliver(const std::string& text, const char* 
     const size_t pieceSize = text.size() / 10 + 1;
     const int pause = int(double(slow) * double(pieceSize) / double(text.size())); // before each piece
     response.set_content_provider(text.size(), type, [=, this](size_t from, size_t, httplib::DataSink& sink) {
-        if (isCut && from >= text.size() / 2) return false;
+        if (isCut && from >= text.size() / 2) return false; // closes the connection
         std::unique_lock lock(mutex);
         HoldBack(pause, lock);
         return sink.write(text.data() + from, std::min(pieceSize, text.size() - from));

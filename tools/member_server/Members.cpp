@@ -350,7 +350,7 @@ Json Members::SignUp(const Call& call) {
     const std::string device = asked.value("deviceId", "");
     const bool hasEmail = !asked.value("noEmail", false);
     const Json* known = FindFamilyToComplete(call);
-    Json family = known ? *known : NewFamily();
+    Json family = known ? *known : NewFamily(); // a copy, so a refused signup leaves the account as it was
     const int id = family["grownupId"];
     family.update({{"grownupGuid", asked.value("grownupGuid", "")},
                    {"cohortId", asked.value("cohortId", 1)},
@@ -441,7 +441,7 @@ Json Members::ArchiveChild(const Call& call) {
     if (child.contains("teacherId")) // the class keeps the place for the next child who joins with its code
         child.erase("grownupId");
     else
-        std::erase(Items(data["children"]), Json(child));
+        std::erase(Items(data["children"]), Json(child)); // a copy, since this moves the list's items
     return Json::object();
 }
 
@@ -515,7 +515,7 @@ Json Members::CheckClassCode(const Call& call) {
 }
 
 Json Members::UseClassCode(const Call& call) {
-    Json child = Child(call);
+    Json child = Child(call); // a copy, since JoinClass removes an item from the list of children
     JoinClass(child, call.body.value("childsClassCode", ""));
     Child(call) = child;
     return {{"status", "joined"}};

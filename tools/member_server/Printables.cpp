@@ -61,13 +61,14 @@ static std::map<std::string, Sheets> FindGames(const fs::path& folder) {
 static std::string ListSheets(const Sheets& sheets, int lessons) {
     std::string list = "<ul>\n";
     const auto next = sheets.upper_bound(lessons);
+    bool isNewest = true;
     for (auto sheet = std::make_reverse_iterator(next); sheet != sheets.rend(); ++sheet) {
         const std::string path = "/content/Printables/" + sheet->second;
-        const bool isNewest = sheet.base() == next;
         list += "<li><a href=\"" + path + ".pdf\"><img src=\"" + path + ".png\" alt=\"\">" +
                 (isNewest ? "<span class=\"new\">The newest</span>"
                           : "From lesson " + std::to_string(sheet->first)) +
                 "</a>\n";
+        isNewest = false;
     }
     if (next != sheets.end())
         list += "<li class=\"later\"><img src=\"/content/Printables/" + next->second +
