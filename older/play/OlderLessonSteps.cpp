@@ -40,7 +40,7 @@ static std::string OpenLesson(App&, PlayWords& words) {
     const auto child = Users().CurrentChild();
     if (!child || child->childsName.empty()) throw PlayError("there is no child yet; 'login' first");
     const std::string name = words.Word("a lesson's number or a file");
-    int number = 1;
+    int number = 1; // a template from a file becomes the first lesson
     if (ParseNumber(name, number))
         LessonDataManager::I()->SetNewLessonSequence(LessonDataManager::I()->DefaultLessonSequence());
     else
@@ -48,7 +48,7 @@ static std::string OpenLesson(App&, PlayWords& words) {
     const bool isPreview = words.Skip("preview");
     const bool isLocked = isPreview || words.Skip("locked");
     const int task = words.IsEmpty() ? 0 : int(words.Number("a task's number"));
-    child->SetCurrentLessonIndex(isLocked ? 0 : number - 1);
+    child->SetCurrentLessonIndex(isLocked ? 0 : number - 1); // later lessons than the current one are locked
     child->SetLastOpenedLessonIndex(number - 1);
     const Lesson& lesson = LessonDataManager::I()->LessonSequence()->GetLesson(number - 1);
     TemporaryData().PreviewLessonId = isPreview ? lesson.id : -1;

@@ -78,6 +78,7 @@ static std::set<std::string> UnknownMoves(const std::vector<fs::path>& folders) 
 bool ContentCheck::Read(const fs::path& products, const std::vector<fs::path>& sources) {
     std::set<std::string> faults; // some files are read more than once
     Log::echo = false;
+    // Prints each error only once, with the path of the source file.
     const LogListener listener([&](LogKind kind, const std::string& text) {
         const fs::path file = text.substr(0, text.find(':')); // relative to the content folder
         const bool isAboutContent = kind != LogKind::Info && exists(products / file);

@@ -71,6 +71,8 @@ void AddTouchablesOfWorld(std::vector<Touchable>& all) {
 
 // --- Statements ---
 
+// The functions in the table at the end return what contradicts their statement, or "".
+
 std::string FindCut() {
     if (!Shown::FindCutText()) return "";
     RunFor(1); // a message may be sliding in or out
@@ -107,7 +109,7 @@ std::string FindButtonUnderAnother() {
     return "";
 }
 
-std::string FindOtherChild() {
+std::string FindNameOfOtherChild() {
     const auto child = Users().CurrentChild();
     if (!IsOnMap() || !child) return "";
     for (auto& text : Shown::Texts()) {
@@ -126,13 +128,13 @@ const HandlerId watching = Scenes::SceneLoaded.Add([](const Scene& scene) {
     if (allowsChoice) expectedPlayer.clear();
 });
 
-std::string FindOtherPlayer() {
+std::string FindChangeOfPlayer() {
     const auto child = Users().CurrentChild(), expected = Users().GetChildById(expectedPlayer);
     if (!expected || expected == child) return "";
     return expected->childsName + " has played, and now " + (child ? child->childsName : "nobody");
 }
 
-std::string FindOtherPlace() {
+std::string FindUnsavedProgress() {
     const auto child = Users().CurrentChild();
     if (!child || !Users().HasServerAccount()) return "";
     const auto stored = FromJson<GrownupModel>(Files::Read(UserManager::FilePath()));
@@ -141,13 +143,14 @@ std::string FindOtherPlace() {
     return "the saved file has " + child->childsName + " elsewhere, or doesn't know her";
 }
 
-std::string FindDeafMap() {
+std::string FindBlockedMapButton() {
     if (!IsHome()) return "";
     const char* const adultsButton = Users().IsTeacher() ? "TeacherAdminButton" : "GrownupPortalButton";
     for (const char* name : {adultsButton, "GrownupGuideButton", "Lessons", "Videos", "Games", "Books"}) {
         if (!CanReach(name)) return std::string(name) + " doesn't";
         const auto thing = Shown::Find(name);
         const Rect box = thing->Box();
+        // Nothing may cover its sides either.
         for (const Vector2 share : {Vector2{0.2f, 0.5f}, {0.8f, 0.5f}, {0.5f, 0.2f}, {0.5f, 0.8f}}) {
             const auto hit = Finger::ElementAt(box.Position() + box.Size() * share);
             if (hit && Pointers::TapListener(hit) != Pointers::TapListener(thing->element))
@@ -183,18 +186,18 @@ std::string FindCoveredField() {
 
 struct Statement {
     const char* text;
-    std::string (*findFault)(); // returns "" if the statement is true
+    std::string (*findFault)();
 };
 const Statement statements[] = {
     {"No error is logged", &FindError},
-    {"On the map the bar and all tabs respond, and nothing covers them", &FindDeafMap},
+    {"On the map the bar and all tabs respond, and nothing covers them", &FindBlockedMapButton},
     {"On the map its music plays, and nothing that was closed does", &FindWrongSound},
     {"No text is cut", &FindCut},
     {"No button is under another", &FindButtonUnderAnother},
     {"The field that is typed into is above the keyboard", &FindCoveredField},
-    {"Over the map only the child who plays is named", &FindOtherChild},
-    {"The child who plays stays the same unless somebody chooses another", &FindOtherPlayer},
-    {"The saved file and the app agree on the child's place", &FindOtherPlace},
+    {"Over the map only the child who plays is named", &FindNameOfOtherChild},
+    {"The child who plays stays the same unless somebody chooses another", &FindChangeOfPlayer},
+    {"The saved file and the app agree on the child's place", &FindUnsavedProgress},
 };
 
 } // namespace

@@ -105,7 +105,8 @@ bool FamilyHands::TapStone() {
 // Taps the name of the current child, or of the first other one.
 bool FamilyHands::TapChild(bool isCurrent) {
     const auto current = Users().CurrentChild().Shared();
-    for (auto child : Users().Children()) // a copy, since another device may delete the child meanwhile
+    // Copies the child and the name, since another device may delete or rename the child meanwhile.
+    for (auto child : Users().Children())
         if ((child == current) == isCurrent) return Tap(std::string(child->childsName));
     return false;
 }
@@ -194,6 +195,7 @@ bool FamilyHands::ChoosePupil() {
         return true;
     }
     if (Scenes::Active()->name != "TeacherAdmin") return false;
+    // Back leads to the map only if a pupil has been chosen before.
     const std::string back = Users().CurrentChild() ? "TeacherAdminBackButton" : pupil;
     for (const std::string& button : {std::string("Set active"), back, pupil, std::string("Otters")})
         if (CanReach(button)) {

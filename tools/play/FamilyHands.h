@@ -21,7 +21,7 @@ public:
 
     void GoHome();
     void StayHome(); // until nothing else opens on its own
-    void Rest();     // until nothing changes
+    void Rest();     // until nothing changes, or for 8 seconds
 
     bool IsNew() const; // a new family that has no account yet
 

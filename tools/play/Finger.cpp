@@ -20,6 +20,8 @@ void Finger::Point(PointerPhase phase, Vector2 place, int finger) {
 void Finger::Pause() {
     constexpr double Pace = 1.0 / 60;
     const double now = Clock::UnscaledTime();
+    // A frame may be long enough for several events. If the next one was due before this frame, the finger
+    // has rested, and its events are counted from now on.
     const bool isInThisFrame = nextEventTime > now - Clock::UnscaledFrameLength() + Clock::Tolerance;
     const double eventTime = isInThisFrame ? nextEventTime : now;
     nextEventTime = eventTime + Pace;

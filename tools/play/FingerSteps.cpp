@@ -62,7 +62,7 @@ static Vector2 FindReachable(const std::string& word) {
     throw PlayError("'" + word + "' can't be touched, or is outside the screen");
 }
 
-static bool Answers(Vector2 place) {
+static bool Responds(Vector2 place) {
     if (SecondTap::IsIgnored(Hands::Flipped(place))) return false;
     const auto listener = Pointers::TapListener(Finger::ElementAt(place));
     return !listener || listener->IsEnabledInTree();
@@ -87,7 +87,7 @@ static Vector2 AwaitThing(const std::string& word) {
             }
             const bool isResting = now >= movedAt + RestTime;
             const bool neverRests = now >= appearedAt + MaxMovingTime;
-            if ((isResting || neverRests) && Answers(position)) return position;
+            if ((isResting || neverRests) && Responds(position)) return position;
         } catch (const PlayError& error) {
             previous.reset();
             complaint = error.what();

@@ -17,14 +17,15 @@
 using RealClock = std::chrono::steady_clock;
 static RealClock::time_point frameBegan;
 static double longestFrame = 0; // in milliseconds
-static const StepHook begin(Step::Window, [] { frameBegan = RealClock::now(); }, -1000);
+constexpr int BeforeAllOthers = -1000, AfterAllOthers = 1000;
+static const StepHook begin(Step::Window, [] { frameBegan = RealClock::now(); }, BeforeAllOthers);
 static const StepHook end(
     Step::Cleanup,
     [] {
         const std::chrono::duration<double, std::milli> length = RealClock::now() - frameBegan;
         longestFrame = std::max(longestFrame, length.count());
     },
-    1000);
+    AfterAllOthers);
 
 static std::string PrintLongestFrame(App&, PlayWords&) {
     const std::string answer = fmt::format("The longest frame took {:.1f} ms.", longestFrame);

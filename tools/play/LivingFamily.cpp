@@ -166,13 +166,15 @@ public:
 
 private:
     void Begin(const Story& story);
+    void StartServer();
     void Reconnect();
     void Live(const Moment& moment);
     void BeginToHappen(const Moment& moment);
     void LogInTeacher();
     std::vector<Snapshot> VisitPages(int number);
     void CompareWithRestart(int number);
-    void Restart(bool isKilled);
+    enum class Ending { Closed, Killed };
+    void Restart(Ending ending);
 
     App& app;
     FamilyHands hands{app};
@@ -208,17 +210,19 @@ void Family::Live(const Moment& moment) {
     const int pace = hands.IsNew() ? 4 : 1; // onboarding has many questions
     for (int i = 0; i < moment.steps * pace; ++i) {
         if (i == moment.stepsBefore * pace) BeginToHappen(moment);
-        const bool isHasty = hands.Pick(6) == 0, isDeed = size_t(i) < deed.steps.size();
-        bool hasWorked = hands.Do(isDeed ? deed.steps[size_t(i)] : "any", isHasty);
+        const bool isHasty = hands.Pick(6) == 0;
+        const char* const step = size_t(i) < deed.steps.size() ? deed.steps[size_t(i)] : "any";
+        bool hasWorked = hands.Do(step, isHasty);
         if (!hasWorked && i == 0) hasWorked = hands.Do("any");
         if (!hasWorked) break;
         hands.Fidget();
         RunFor(1.5);
-        if (hands.Pick(3)) continue;
-        hands.Rest();
-        CheckStatements();
+        if (hands.Pick(3) == 0) {
+            hands.Rest();
+            CheckStatements();
+        }
     }
-    hands.report.back() = '.';
+    hands.report.back() = '.'; // instead of the last comma
     hands.Rest();
     CheckStatements();
 }
@@ -252,7 +256,8 @@ std::vector<Snapshot> Family::VisitPages(int number) {
 }
 
 // If the app is killed, only what's on disk is kept.
-void Family::Restart(bool isKilled) {
+void Family::Restart(Ending ending) {
+    const bool isKilled = ending == Ending::Killed;
     const auto folder = Files::DataFolder(), copy = data / "Copy";
     const SimulatedDevice device = SimulatedDevice::I();
     if (isKilled) std::filesystem::copy(folder, copy, std::filesystem::copy_options::recursive);
@@ -270,7 +275,7 @@ void Family::Restart(bool isKilled) {
 void Family::CompareWithRestart(int number) {
     Reconnect();         // teachers log in again after a restart
     if (hands.IsNew()) { // nothing has to be kept
-        if (number % 3 == 0) Restart(true);
+        if (number % 3 == 0) Restart(Ending::Killed);
         return;
     }
     ++comparisons;
@@ -283,7 +288,7 @@ void Family::CompareWithRestart(int number) {
     hands.pupil = Users().CurrentChild()->childsName;
     hands.report += "\n    She looks around:";
     const auto before = VisitPages(number);
-    Restart(number % 2);
+    Restart(number % 2 == 0 ? Ending::Closed : Ending::Killed);
     const auto after = VisitPages(number);
     for (size_t i = 0; i < std::min(before.size(), after.size()); ++i)
         if (const std::string differences = Snapshot::Differences(before[i], after[i]); !differences.empty())
@@ -305,12 +310,7 @@ void Family::LogInTeacher() {
     Settle();
 }
 
-void Family::Begin(const Story& story) {
-    MainLoop::Close();
-    Happening::CancelScheduled();
-    LoggedErrors::Remove(""); // left over from the previous life
-    hands.Begin(story.beginning == Beginning::NewFamily);
-    const ScreenKind& screen = screens[size_t(story.screen)];
+void SimulateScreen(const ScreenKind& screen) {
     SimulatedDevice::I() = {};
     SimulatedDevice::I().dotsPerInch = screen.dotsPerInch;
     SimulatedDevice::I().safeAreaInsets = screen.edges;
@@ -319,16 +319,28 @@ void Family::Begin(const Story& story) {
         screen.isHandheld ? 0.45f * std::min(screen.size.x, screen.size.y) : 0;
     Display::Resize(screen.size);
     Clock::SetSteppedRate(screen.rate);
-    std::filesystem::remove_all(data / "Life");
-    Files::SetDataFolder(data / "Life");
-    Clock::SetNow(Clock::Moment(std::chrono::sys_days(std::chrono::year(2026) / 1 / 5)) + 10h);
-    Random::Seed(1);
+}
+
+void Family::StartServer() {
     server = std::make_unique<MemberServer>(MemberServer::Options{.films = Resources::Folder() / "Videos",
                                                                   .content = Resources::Folder(),
                                                                   .now = Clock::UnixMilliseconds});
     QvApi::BaseAddress = server->Url();
     DownloadsManager::QvVideosUrl = QvApi::BaseAddress + "new/";
     WebRequest::countHeldBack = [this] { return server->HeldBack(); };
+}
+
+void Family::Begin(const Story& story) {
+    MainLoop::Close();
+    Happening::CancelScheduled();
+    LoggedErrors::Remove(""); // left over from the previous life
+    hands.Begin(story.beginning == Beginning::NewFamily);
+    SimulateScreen(screens[size_t(story.screen)]);
+    std::filesystem::remove_all(data / "Life");
+    Files::SetDataFolder(data / "Life");
+    Clock::SetNow(Clock::Moment(std::chrono::sys_days(std::chrono::year(2026) / 1 / 5)) + 10h);
+    Random::Seed(1);
+    StartServer();
     App::Begin("AppStart");
     Settle();
     RunFor(1);
@@ -403,9 +415,9 @@ std::string LiveAround(App& app, PlayWords& words) {
         std::string error = family.Live(story), report = family.Report();
         deedsDone += int(family.MomentsPlayed());
         if (error.empty()) continue;
-        story.moments.resize(family.MomentsPlayed());
+        story.moments.resize(family.MomentsPlayed()); // up to the error
         const std::string errorInShortStory = family.Live(Shorten(family, story));
-        if (!errorInShortStory.empty()) {
+        if (!errorInShortStory.empty()) { // otherwise the error doesn't come again, so the first one counts
             error = errorInShortStory;
             report = family.Report();
         }

@@ -155,10 +155,10 @@ static std::string UseCurriculum(App&, PlayWords& words) {
 
 static std::string Scroll(App&, PlayWords&) {
     auto camera = Scenes::Find<MapCameraManager>();
-    const float top = camera->ClampY(1e6f, true);
+    const float top = camera->ClampY(1e6f, MapCameraManager::SoftEdge);
     std::vector<double> costs;
     int maxCalls = 0;
-    for (float y = camera->ClampY(-1e6f, true); y < top; y += 0.5f) {
+    for (float y = camera->ClampY(-1e6f, MapCameraManager::SoftEdge); y < top; y += 0.5f) {
         camera->CenterOnPosition(y);
         const FrameCost frame = MeasureFrame();
         costs.push_back(frame.milliseconds);

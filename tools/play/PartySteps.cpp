@@ -27,16 +27,12 @@ static Ref<Gift> FindGift(bool isRight) {
 
 // Returns false if the boxes were full before such a gift came.
 static bool SortGift(bool isRight) {
-    Ref<Gift> gift;
     const auto areBoxesFull = [] {
         const auto scoreboard = Scenes::Find<UIGiftboxScoreboard>();
         return scoreboard && scoreboard->IsLastScore();
     };
-    const auto canGoOn = [&] {
-        gift = FindGift(isRight);
-        return gift || areBoxesFull();
-    };
-    WaitUntil(canGoOn, "no such gift has come", 60);
+    WaitUntil([&] { return FindGift(isRight) || areBoxesFull(); }, "no such gift has come", 60);
+    const Ref<Gift> gift = FindGift(isRight);
     if (!gift) return false;
     const Vector2 from = gift->GetObject()->Position().Flat();
     const Vector2 box = OpenBox()->GetObject()->Position().Flat();

@@ -48,10 +48,11 @@ protected:
         LessonEvents::MovedToActivity.Add(*this, [this](int activity) {
             if (seen) seen->insert(activity);
         });
-        LessonEvents::OpenedTask.Add(*this, [this](int, bool) { seen.emplace(); });
+        LessonEvents::OpenedTask.Add(*this, [this](int, bool) { seen = std::set<int>(); });
         LessonEvents::RollbackToTask.Add(*this, [this](int) { furthest = {}; });
         LessonsMapEvents::StoneClicked.Add(
             *this, [this](int, StoneState, int, const std::string&) { CountAnswer(); });
+        // While these pages cover the map, its stones and gifts can't answer.
         for (auto* event : {&LessonMapEvents::OpenedLessonSurvey, &LessonMapEvents::ClosedLessonSurvey,
                             &SuggestedActivitiesEvents::OpenedSuggestedActivities,
                             &SuggestedActivitiesEvents::ClosedSuggestedActivities})
@@ -172,9 +173,9 @@ private:
     }
 
     template <class T = Element>
-    static std::vector<Vector2> InReach(std::string_view name = {}, std::string_view look = {}) {
+    static std::vector<Vector2> InReach(std::string_view name = {}, std::string_view ofClass = {}) {
         std::vector<Vector2> found;
-        for (auto& element : Finger::FindAll<T>(name, look))
+        for (auto& element : Finger::FindAll<T>(name, ofClass))
             if (element->IsEnabledInTree()) found.push_back(Finger::MiddleOf(element));
         return found;
     }
@@ -187,16 +188,17 @@ private:
         const bool isInLesson = Scenes::Active()->name == "Lessons";
         if (staysOnMap && !isInLesson) {
             lastChoiceTime = now;
-            const bool isLocked = IsOnMap() && now - lastAnswerTime > PatienceOnMap;
-            return isLocked ? "for three minutes no stone and no gift has answered" : "";
+            const bool isStuck = IsOnMap() && now - lastAnswerTime > PatienceOnMap;
+            return isStuck ? "for three minutes no stone and no gift has answered" : "";
         }
         if (!isInLesson && !LoadingScreenManager::I()->IsLoading()) OpenNextLesson();
         if (!Buttons().empty()) lastChoiceTime = now;
         if (now - lastChoiceTime > Patience) return "for half a minute there was nothing to tap";
-        return FindLostProgress();
+        return TrackProgress();
     }
 
-    std::string FindLostProgress() {
+    // Counts lessons that are done, and complains if the child has fallen back.
+    std::string TrackProgress() {
         const auto child = Users().CurrentChild();
         const Place place{child->CurrentLessonIndex(), child->CurrentTaskIndex()};
         const auto [lesson, task] = place;
@@ -227,13 +229,13 @@ private:
     bool isEager = true; // whether she feels like learning at the moment
     const Asset<LessonSequenceSO> sequence = LessonDataManager::I()->LessonSequence();
     const bool staysOnMap;
-    std::optional<std::set<int>> seen; // pages seen in the current task
+    std::optional<std::set<int>> seen; // pages seen in the current task; nothing before the first one
     std::string unfairness;
     Place furthest{};
     double lastChoiceTime = Clock::UnscaledTime(); // when there was something to tap
     double lastAnswerTime = lastChoiceTime;        // by a stone or a gift
     int tasksDone = 0, lessonsDone = 0;
-    int answers = 100; // by stones and gifts, since the map was opened
+    int answers = 100; // by stones and gifts, since the map was opened; 100 opens it in the first step
 };
 
 std::string PlayAround(App& app, PlayWords& words) {

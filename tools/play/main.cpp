@@ -159,7 +159,7 @@ int main(int count, char** words) {
         }
         auto app = std::make_unique<App>(options);
         if (rate > 0) Clock::SetSteppedRate(rate);
-        // The simulated id is always the same, but each folder is a device of its own.
+        // Each folder is a device of its own, so it uses the id stored there, not the simulated one.
         if (isPermanentDevice) SimulatedDevice::I().id = SimulatedDevice::I().Device::Id();
         const bool isGood = Follower(*app, name).FollowAll(isTyped ? std::cin : file);
         app.reset();
