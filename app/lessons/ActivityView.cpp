@@ -23,7 +23,7 @@ void ActivityView::TriggerEvents(double transitionSeconds) {
         areTooltipsShown = true;
     }
     const bool needsInput = Record && Record->requiresInputToComplete;
-    if (isComplete || !needsInput) MarkComplete(); // raises ActivityCompleted on every visit
+    if (isComplete || !needsInput) MarkComplete(); // raises ActivityCompleted each time
 }
 
 // These two are only called if an activity that turns its own pages couldn't be built.

@@ -97,7 +97,7 @@ GamesTab::Game& GamesTab::Find(const std::string& viewDataKey) {
 // --- Opening a game ---
 
 void GamesTab::OnGameCellTapped(Game& game, Vector2 tapPosition) {
-    if (!openingTask.IsOver()) return; // still checking whether another game is on the device
+    if (!openingTask.IsOver()) return; // still checking whether a game is on the device
     auto open = WhileAlive(
         *this, [this, &game, tapPosition] { openingTask = Start(OpenGameView(&game, tapPosition)); });
     const LessonLock lock = game.Lock();

@@ -91,9 +91,9 @@ void FtueSlideYouTeachSurvey::RegisterButtonCallbacks() {
 void FtueSlideYouTeachSurvey::SetChildAge(const std::string& age) {
     // Ages such as "4.5" can be compared as text, since none is 10 or more.
     const bool isPreschooler = age < "5";
-    const auto& reassured = Toggles.at(2);
-    reassured->GetLabel()->SetText(isPreschooler ? "Reassured knowing my child is ready for school"
-                                                 : "Reassured knowing my child reads at their grade level");
+    Toggles.at(2)->GetLabel()->SetText(isPreschooler
+                                           ? "Reassured knowing my child is ready for school"
+                                           : "Reassured knowing my child reads at their grade level");
 }
 std::vector<std::string> FtueSlideYouTeachSurvey::AnalyticValues() const {
     return {"less_stressed", "proud", "reassured", "not_sure"};

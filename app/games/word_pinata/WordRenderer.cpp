@@ -38,7 +38,7 @@ void WordRenderer::HitWordIncorrect(bool showErrorOverlay) {
     wordText->color.a = TextAlpha;
     body->velocity = {0, -1};
     body->spin = Random::Range(-Spin, Spin);
-    sorting->order = NextOrder() - 100; // behind the words to come
+    sorting->order = NextOrder() - 100; // behind all the others
     errorOverlay->SetActive(showErrorOverlay);
     tutorialFingerTap->SetActive(false);
     ObjectTweens::Scale(GetObject(), {Scale, Scale, 1}, 0.5);
