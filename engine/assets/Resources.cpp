@@ -92,7 +92,7 @@ std::optional<ResourceFile> Resources::Find(const std::string& path, const char*
 }
 
 std::vector<std::string> Resources::NamesIn(const std::string& folder) {
-    std::set<std::string> names; // sorted, and without duplicates from the second folder
+    std::set<std::string> names; // sorted and unique, since several files may have the same stem
     for (const fs::path& parent : {mainFolder, secondFolder}) {
         if (parent.empty()) continue;
         if (IsBundled(parent)) {

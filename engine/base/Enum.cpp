@@ -12,9 +12,9 @@ EnumNames::EnumNames(std::string_view text) {
         if (name.empty()) continue; // after a trailing comma
         const bool hasOwnValue = equals != std::string_view::npos;
         if (hasOwnValue) {
-            constexpr int DecimalOrHexadecimal = 0;
+            constexpr int BaseFromPrefix = 0;                // "0x10" is hexadecimal
             const char* number = member.data() + equals + 1; // ends before the next comma
-            value = int32_t(std::strtol(number, nullptr, DecimalOrHexadecimal));
+            value = int32_t(std::strtol(number, nullptr, BaseFromPrefix));
         }
         members.push_back({name, value});
         byValue.emplace(value, name);

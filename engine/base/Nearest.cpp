@@ -6,8 +6,8 @@
 
 #include <algorithm>
 
-// How many letters to add, remove, change or swap to turn one word into the other (the Damerau-Levenshtein
-// distance).
+// How many letters to add, remove, change or swap to turn one word into the other (the restricted
+// Damerau-Levenshtein distance).
 static size_t EditDistance(std::string_view a, std::string_view b) {
     // distances[i][j] is between the first i letters of `a` and the first j letters of `b`.
     std::vector<std::vector<size_t>> distances(a.size() + 1, std::vector<size_t>(b.size() + 1));

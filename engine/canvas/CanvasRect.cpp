@@ -20,7 +20,7 @@ void CanvasRect::Fields(Archive& archive) {
 }
 
 void CanvasRect::SetAnchors(Anchors newAnchors) {
-    // Like its size, this is computed from the anchors. The size may change with them, but this mustn't.
+    // Computed from the anchors, like its size. Only the size may change with them.
     const Vector2 position = AnchoredPosition();
     anchors = newAnchors;
     SetAnchoredPosition(position);

@@ -236,7 +236,8 @@ struct ScrollAxis {
     float fieldLength, textLength;
 };
 
-// Scrolls as little as possible to show the part of the text from `begin` to `end`. Returns how far.
+// Returns the new value of `scrolled` that shows the part of the text from `begin` to `end`. It changes as
+// little as possible.
 float ScrollToShow(float begin, float end, const ScrollAxis& axis) {
     // Scrolled this far, the part is at the beginning or at the end of the field. Anything in between shows
     // it too. If it doesn't fit, only its beginning is shown.

@@ -32,10 +32,9 @@ void Slider::Hold(const PointerDown& event) {
 void Slider::Drag(const PointerMove& event) {
     if (!fingers.Follow(event.pointer, event.position)) return;
     if (fingers.HasNewLeader()) grabbedOffset = HandleOffset();
-    // The track may be scaled. FromPanel converts points, so the origin is subtracted to convert a movement.
-    const float movement = track->FromPanel(fingers.LeaderMovement()).x;
-    const float origin = track->FromPanel({0, 0}).x;
-    MoveHandleTo(grabbedOffset + movement - origin);
+    // The track may be scaled. FromPanel converts points, so this converts both ends of the movement.
+    const float from = track->FromPanel({0, 0}).x, to = track->FromPanel(fingers.LeaderMovement()).x;
+    MoveHandleTo(grabbedOffset + to - from);
 }
 
 void Slider::MoveHandleTo(float offset) {
