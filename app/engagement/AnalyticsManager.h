@@ -240,7 +240,7 @@ private:
     template <NamedEnum T> static std::string ToSnakeCase(T value) {
         return EnumExtensions::ToSnakeCase(value);
     }
-    // These describe something in an event.
+    // Entries that several events share.
     static Entry Role(bool isTeacher) { return {"user_role", isTeacher ? "teacher" : "parent"}; }
     static Entry Lesson(int lessonIndex);
     static Entries LessonTask(int taskNumber, TaskType type, LessonLocation location,

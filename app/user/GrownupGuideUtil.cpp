@@ -114,7 +114,7 @@ Task<> GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData() {
         co_await WhenAll({users.SetAllGrownupGuidesUnlocked(), users.SetAllGrownupGuidesCompleted()});
         co_return;
     }
-    // The first lessons explain the same things to grown-ups, so these guides count as read.
+    // These guides are unlocked from the start, and never count as unread.
     GuideSet completed = {GrownupGuideTaskType::Introduction, GrownupGuideTaskType::SoundSliders};
     GuideSet unlocked = users.Grownup().CompletedGrownupGuides;
     unlocked.insert(completed.begin(), completed.end());

@@ -25,7 +25,7 @@ public:
     void Fields(Archive& archive) override;
 
 protected:
-    void SendToPanel(const char* message) const; // sends a message to the panel
+    void SendToPanel(const char* message) const;
     // The page's contents as written by its author: Info<LessonActivityVideo>()
     template <class T> const T& Info() const { return dynamic_cast<const T&>(*info); }
 
