@@ -16,7 +16,7 @@ Task<WebReply> WebUtils::PostJson(std::string url, std::string bodyJsonString, d
                                     .headers = {{"Content-Type", "application/json"}},
                                     .body = bodyJsonString,
                                     .timeLimit = TimeLimit(timeout)});
-    if (reply.code != 200) BuildErrorString(reply); // only to report server errors
+    if (reply.code != 200) BuildErrorString(reply); // reports server errors; the text isn't needed
     co_return reply;
 }
 
@@ -33,7 +33,7 @@ Task<std::optional<WebReply>> WebUtils::DownloadFile(std::string fileUrl, std::f
     try {
         WebReply reply = co_await Send(request);
         if (reply.outcome != WebOutcome::Success)
-            BuildErrorString(reply); // only to report server errors
+            BuildErrorString(reply); // reports server errors; the text isn't needed
         else if (!IsWholeFile(request, reply))
             co_return WebReply{.outcome = WebOutcome::ConnectionError}; // so that callers try again
         co_return reply;

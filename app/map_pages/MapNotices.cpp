@@ -69,7 +69,7 @@ bool MapNotices::HasPendingErrorDialogs() {
 std::optional<MapNotices::StartupDialog> MapNotices::TakeStartupDialog() {
     for (const StartupDialog& dialog : StartupDialogs()) {
         if (!dialog.isDue) continue;
-        dialog.isDue = false;
+        dialog.isDue = false; // clears the flag itself, so the dialog is shown only once
         return dialog;
     }
     return std::nullopt;

@@ -9,7 +9,7 @@
 struct MapNotices {
     // A dialog about the app, the device or the curriculum, shown before the tabs.
     struct StartupDialog {
-        bool& isDue;
+        bool& isDue; // the flag that was set when the reason came up
         DialogDataModel model;
         std::string analyticsKey; // empty if it sends no event
     };

@@ -80,7 +80,8 @@ void ScratchCard::FollowTouch(const Touch& touch, Vector2 point) {
     Finger& finger = found->second;
     if (isNew && !Input::IsOverUi(touch.position)) finger.lastPoint = point;
 
-    // A finger that was there before it could rub may be the thumb holding the device, until it moves.
+    // A finger that's already down when rubbing becomes possible may be the thumb that holds the device, so
+    // it's ignored until it moves.
     const bool canRub = texture && takesTouches;
     if (!canRub)
         finger.restingPoint = touch.position;

@@ -135,5 +135,5 @@ void Field<Ease>::Visit(Archive& archive, Ease& ease) {
     }
     Curve shape = ease.curve ? *ease.curve : Curve();
     Field<Curve>::Visit(archive, shape);
-    ease = shape;
+    ease = Ease(shape);
 }

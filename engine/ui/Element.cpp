@@ -329,7 +329,7 @@ ElementStyle Element::Resolved() const {
     ElementStyle resolved = ShownStyle();
     if (!IsStyleOutdated()) return resolved;
     if (inlined) CopyInlineChanges(resolved);
-    if (panel) {
+    if (panel) { // code may rely on these right after changing a class; the rest waits for the next layout
         auto wanted = WantedStyle(resolved.text);
         resolved.flex.display = wanted->flex.display;
         resolved.backgroundColor = wanted->backgroundColor;
