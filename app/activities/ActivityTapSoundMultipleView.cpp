@@ -11,7 +11,7 @@ ACTIVITY_VIEW(ActivityTapSoundMultipleView, TapSoundMultiple)
 // In page points.
 static constexpr float ImageWidth = 170, Height = 190;
 
-static constexpr double ShortestPress = 0.03; // in seconds
+static constexpr double MinPressTime = 0.03; // in seconds
 static constexpr const char* ClassActive = "tap-sound-multiple__image--active";
 
 void ActivityTapSoundMultipleView::OnDataUpdated() {
@@ -52,7 +52,7 @@ void ActivityTapSoundMultipleView::MakeTappable(size_t index) {
     });
     touchArea->On<PointerUp>(*this, [this, index, clip](PointerUp& event) {
         const double seconds = EndPress(index, event.pointer);
-        if (seconds >= ShortestPress) LessonEvents::PlayOneShotClip(clip);
+        if (seconds >= MinPressTime) LessonEvents::PlayOneShotClip(clip);
     });
     touchArea->On<PointerLeave>(*this, [=, this](PointerLeave& event) { EndPress(index, event.pointer); });
     touchArea->On<PointerCancel>(*this, [=, this](PointerCancel& event) { EndPress(index, event.pointer); });

@@ -25,7 +25,7 @@ Task<std::optional<WebReply>> WebUtils::DownloadFile(std::string fileUrl, std::f
                                                      std::function<void(int)> progress) {
     WebRequest request{.url = fileUrl,
                        .timeLimit = kDefaultFileTimeout,
-                       .largestReply = kLargestFile,
+                       .maxReplySize = kMaxFileSize,
                        .file = filePath,
                        .token = cancelToken};
     const bool hadFile = exists(filePath);

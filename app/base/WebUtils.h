@@ -12,7 +12,7 @@ struct WebUtils {
     // In seconds. A file's timeout restarts with every byte received. School proxies may send nothing until
     // they've checked the whole file, but nobody should have to wait minutes on a dead connection.
     static constexpr double kDefaultJsonTimeout = 25, kDefaultFileTimeout = 60;
-    static constexpr int64_t kLargestFile = 256 << 20; // in bytes; films have a few million
+    static constexpr int64_t kMaxFileSize = 256 << 20; // in bytes; films have a few million
 
     // Requests never throw; the reply says whether they worked. A negative timeout means the default.
     static Task<WebReply> PostJson(std::string url, std::string bodyJsonString, double timeout = -1);

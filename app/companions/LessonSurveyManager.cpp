@@ -18,7 +18,7 @@ COMPONENT(LessonSurveyManager)
 
 using Events = LessonMapEvents;
 
-static constexpr double LongestFade = 1000; // in milliseconds
+static constexpr double MaxFadeTime = 1000; // in milliseconds
 
 static void SaveAnswer(LessonSurveyResponse response) {
     Child()->lastLessonSurveyResponse = EnumName(response);
@@ -61,7 +61,7 @@ Routine LessonSurveyManager::Open(int lessonIndex, std::function<void()> onSurve
     ElementExtensions::PreparePictures(*page->Top());
     co_await rainbow->EngageRainbowTakeover();
     page->Show();
-    co_await page->Top()->TransitionsDone(LongestFade);
+    co_await page->Top()->TransitionsDone(MaxFadeTime);
     cover = Make<MapCover>(/*isAnimated*/ false);
     Events::OpenedLessonSurvey();
 }

@@ -76,7 +76,7 @@ Task<> EventQueue::RetryLater() {
     Log::Info("Retrying event processing after {} seconds.", retryDelay);
     co_await Delay(1000 * retryDelay);
     isRetryScheduled = false;
-    retryDelay = std::min(retryDelay * 2, LongestDelay);
+    retryDelay = std::min(retryDelay * 2, MaxRetryDelay);
     ProcessQueue().BindTo(this).Forget();
 }
 

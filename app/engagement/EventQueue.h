@@ -20,7 +20,7 @@ protected:
 
 private:
     static constexpr size_t MaxEvents = 1000;
-    static constexpr int LongestDelay = 300; // in seconds
+    static constexpr int MaxRetryDelay = 300; // in seconds
 
     Task<> ProcessQueue();
     Task<> RetryLater();

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr double LongestAge = 30 * 60; // in seconds
+constexpr double MaxAge = 30 * 60; // in seconds
 
 template <class T> struct Setting {
     const char* name;
@@ -62,7 +62,7 @@ Task<> RemoteConfigManager::Start() {
 }
 
 Task<> RemoteConfigManager::FetchRemoteConfigDataAsync() {
-    const auto fetched = co_await RemoteSettings::Fetch(LongestAge);
+    const auto fetched = co_await RemoteSettings::Fetch(MaxAge);
     if (fetched == RemoteSettings::Fetched::Success) {
         co_await RemoteSettings::Activate();
         hasFetched = true;

@@ -98,11 +98,11 @@ void MapCameraManager::Frame() {
     // Resting fingers count too; otherwise, the map would still glide once they lift.
     if (isDragging) return trail.AppendSample({0, draggedDistance});
     if (bounceTween.IsActive()) return;
-    constexpr float longestStep = 1.f / 60; // longer steps would show more of what's past the edge
+    constexpr float maxStep = 1.f / 60; // longer steps would show more of what's past the edge
     float remainingTime = float(Clock::FrameLength());
     while (remainingTime > 0) {
-        Glide(std::min(remainingTime, longestStep));
-        remainingTime -= longestStep;
+        Glide(std::min(remainingTime, maxStep));
+        remainingTime -= maxStep;
     }
 }
 

@@ -13,7 +13,7 @@ COMPONENT(IntroVideoManager)
 
 using Player = VideoPlayerEvents;
 
-static constexpr double DelayBeforePlaying = 0.65, LongestPreparation = 5; // in seconds
+static constexpr double DelayBeforePlaying = 0.65, MaxPreparationTime = 5; // in seconds
 
 static KnownFamily Family() {
     const auto child = Child();
@@ -64,7 +64,7 @@ Routine IntroVideoManager::Play() {
     GetObject()->GetBelow<VideoPlayerManager>()->Setup(ManagerId, VideoLocation::Library);
     Player::VideoNameKeySet(ManagerId, VideoNameKey::IntroVideo);
     const auto player = GetObject()->GetBelow<VideoPlayer>();
-    co_await Until([player] { return player->IsPrepared(); }, LongestPreparation);
+    co_await Until([player] { return player->IsPrepared(); }, MaxPreparationTime);
     LoadingScreenManager::I()->ReleaseHold();
     co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); });
     co_await Seconds(DelayBeforePlaying);

@@ -5,7 +5,7 @@
 #include "app/qvui/events/FtueEvents.h"
 #include "engine/ui/InlineStyle.h"
 
-static constexpr double LongestTransition = 500; // in milliseconds
+static constexpr double MaxTransitionTime = 500; // in milliseconds
 
 void FtueCarouselButton::RegisterButtonCallbacks() {
     static constexpr double RestInMilliseconds = 100;
@@ -24,7 +24,7 @@ Task<> FtueBackgroundGroupView::FadeIn() {
     NextTurn();
     Show();
     TopElement->RemoveClass(StyleClassConsts::FadeOut);
-    co_await TopElement->TransitionsDone(LongestTransition);
+    co_await TopElement->TransitionsDone(MaxTransitionTime);
 }
 
 Task<> FtueBackgroundGroupView::FadeOut() {
@@ -49,7 +49,7 @@ void FtueProgressBar::SetProgress(float fraction) {
     progress->Style().width = Length::Percent(fraction * 100);
     previousProgress = fraction;
 }
-Task<> FtueProgressBar::Filled() { co_await progress->TransitionsDone(LongestTransition); }
+Task<> FtueProgressBar::Filled() { co_await progress->TransitionsDone(MaxTransitionTime); }
 
 void FtueTopBar::Show() {
     NextTurn();

@@ -1,6 +1,6 @@
 #include "app/qvui/FadingView.h"
 
-static constexpr double LongestFade = 1000; // in milliseconds
+static constexpr double MaxFadeTime = 1000; // in milliseconds
 
 void FadingView::Show() {
     NextTurn();
@@ -19,5 +19,5 @@ void FadingView::Hide() {
 Task<> FadingView::HideAfterFade() {
     const int turn = NextTurn();
     fadingElement->AddClass(StyleClassConsts::FadeOut);
-    if (co_await Transition(turn, fadingElement->TransitionsDone(LongestFade))) UIView::Hide();
+    if (co_await Transition(turn, fadingElement->TransitionsDone(MaxFadeTime))) UIView::Hide();
 }

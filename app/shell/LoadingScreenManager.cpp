@@ -166,7 +166,7 @@ Task<bool> LoadingScreenManager::Load(int load, std::string scene, Scenes::Mode 
 }
 
 Task<> LoadingScreenManager::WaitForHold(int load) {
-    co_await Until([this] { return !hold || Clock::UnscaledTime() - heldSince > LongestHold; });
+    co_await Until([this] { return !hold || Clock::UnscaledTime() - heldSince > MaxHoldTime; });
     if (!hold || load != newestLoad) co_return; // the hold may belong to the newer load's scene
     Log::Error("Scene '{}' has held the loading screen open for too long", Scenes::Active()->name);
     ReleaseHold();
@@ -175,7 +175,7 @@ Task<> LoadingScreenManager::WaitForHold(int load) {
 // Closes the overlay, unless a newer load still needs it.
 Task<> LoadingScreenManager::Close(int load) {
     co_await NextFrame(); // lets the scene be drawn once
-    co_await Wait{.milliseconds = LongestHold * 1000, .until = [] { return !Picture::AreLoading(); }};
+    co_await Wait{.milliseconds = MaxHoldTime * 1000, .until = [] { return !Picture::AreLoading(); }};
     if (load == newestLoad) LoadingScreenEvents::ClosingLoadingScreen();
 }
 

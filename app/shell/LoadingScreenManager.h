@@ -44,7 +44,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr double OrientationChangeTimeout = 5, MinLoadingTime = 4, LongestHold = 30; // seconds
+    static constexpr double OrientationChangeTimeout = 5, MinLoadingTime = 4, MaxHoldTime = 30; // seconds
 
     class Loading; // counts a load as in progress until it ends, even if it fails
 

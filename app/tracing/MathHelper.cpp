@@ -3,7 +3,7 @@
 #include "app/tracing/Geometry.h"
 #include "engine/base/Maths.h"
 
-static constexpr float ShortestDirection = 1e-5f;
+static constexpr float MinDirectionLength = 1e-5f;
 
 int MathHelper::GetCurveSegmentsCount(const Strokewise::Curve& curve) {
     auto squaredLength = [](Vector2 vector) { return vector.Dot(vector); };
@@ -30,7 +30,7 @@ Vector2 MathHelper::TransformPoint(Vector2 point, float rotation, Vector2 scale,
 }
 
 float MathHelper::NearestPointOnLine(Vector2 linePoint, Vector2 lineDir, Vector2 point) {
-    return lineDir.Length() < ShortestDirection ? 0 : (point - linePoint).Dot(lineDir.Normalized());
+    return lineDir.Length() < MinDirectionLength ? 0 : (point - linePoint).Dot(lineDir.Normalized());
 }
 
 Vector2 MathHelper::NearestPointOnFiniteLine(Vector2 start, Vector2 end, Vector2 point) {

@@ -41,7 +41,7 @@ void Clock::BeginFrame() {
     else
         state.realTime += state.steppedFrameLength;
     // After a very long frame, everything that moves goes on from where it was instead of jumping ahead.
-    state.unscaledFrameLength = std::min(state.realTime - previousRealTime, LongestFrame);
+    state.unscaledFrameLength = std::min(state.realTime - previousRealTime, MaxFrameLength);
     state.unscaledTime += state.unscaledFrameLength;
     state.frameLength = state.unscaledFrameLength * state.scale;
     state.time += state.frameLength;

@@ -19,7 +19,7 @@ struct ClockState {
 class Clock {
 public:
     static constexpr double FixedStep = 0.02;
-    static constexpr double LongestFrame = 0.25;
+    static constexpr double MaxFrameLength = 0.25;
     static constexpr double Tolerance = 1e-9; // rounding error allowed in frame sums
     static constexpr double LongAgo = -100;   // before the app began, on every clock but the time of day
 

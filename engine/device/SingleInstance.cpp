@@ -18,8 +18,8 @@
 namespace fs = std::filesystem;
 using namespace std::chrono_literals;
 
-static constexpr auto LongestWait = 10s; // an app that's starting or closing may answer late or never
-static constexpr size_t LongestLink = 64 << 10;
+static constexpr auto MaxWait = 10s; // an app that's starting or closing may answer late or never
+static constexpr size_t MaxLinkLength = 64 << 10;
 
 namespace {
 
@@ -76,7 +76,7 @@ void Listen(const Handle& folder) {
 bool HandOver(const Handle& folder, const std::string& link) {
     const Handle socket = Socket();
     const sockaddr_un address = AddressIn(folder);
-    SetReceiveTimeout(socket, LongestWait);
+    SetReceiveTimeout(socket, MaxWait);
     if (connect(socket.number, reinterpret_cast<const sockaddr*>(&address), sizeof address) < 0) return false;
     if (send(socket.number, link.data(), link.size(), MSG_NOSIGNAL) < 0) return false;
     char answer = 0;
@@ -84,7 +84,7 @@ bool HandOver(const Handle& folder, const std::string& link) {
 }
 
 void Answer(const Handle& socket) {
-    std::string link(LongestLink, '\0');
+    std::string link(MaxLinkLength, '\0');
     SetReceiveTimeout(socket, 100ms); // the other app sends it at once
     const ssize_t length = recv(socket.number, link.data(), link.size(), 0);
     if (length < 0) return;
@@ -104,7 +104,7 @@ const StepHook answering(Step::Window, [] {
 
 bool SingleInstance::HandOverOrLock(const fs::path& dataFolder, const std::string& link) {
     const Handle folder(open(dataFolder.c_str(), O_PATH | O_DIRECTORY | O_CLOEXEC));
-    const auto end = std::chrono::steady_clock::now() + LongestWait;
+    const auto end = std::chrono::steady_clock::now() + MaxWait;
     while (!TakeLock(folder)) {
         if (HandOver(folder, link)) return true;
         if (std::chrono::steady_clock::now() > end)

@@ -76,8 +76,8 @@ bool Display::Draw() {
     static constexpr Color background{0, 0, 0, 1};
     // IsUnchanged is quick if nothing has changed. Otherwise, everything has to be recorded a second time,
     // for Repaint. So it's only called once the picture has been the same for longer than a frame of a film.
-    static constexpr int LongestFilmFrame = 10; // in frames of the screen
-    const bool checksFirst = framesAtRest > LongestFilmFrame;
+    static constexpr int MaxFilmFrameLength = 10; // in frames of the screen
+    const bool checksFirst = framesAtRest > MaxFilmFrameLength;
     if (checksFirst && painter->IsUnchanged(Screen(), background, lastFrame, draw)) return false;
     const bool isNew = painter->Repaint(Screen(), background, lastFrame, draw);
     // After a check that didn't help, the next one has to wait again.

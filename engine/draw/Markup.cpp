@@ -8,7 +8,7 @@ namespace {
 
 // The invisible character keeps the bracket from starting a tag.
 constexpr std::string_view Shield = "<\u2060";
-constexpr size_t LongestTag = std::string_view("<color=#RRGGBB>").size();
+constexpr size_t MaxTagLength = std::string_view("<color=#RRGGBB>").size();
 
 struct Tag {
     enum Kind { Bold, Underline, Colored, Break, Space };
@@ -22,7 +22,7 @@ struct Tag {
 };
 
 std::optional<Tag> ReadTag(std::string_view text, size_t begin) {
-    const size_t closingBracket = text.substr(0, begin + LongestTag).find('>', begin);
+    const size_t closingBracket = text.substr(0, begin + MaxTagLength).find('>', begin);
     if (closingBracket == text.npos) return {};
     std::string_view name = text.substr(begin + 1, closingBracket - begin - 1);
     Tag tag{.begin = begin, .end = closingBracket + 1};

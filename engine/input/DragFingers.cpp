@@ -1,7 +1,7 @@
 #include "engine/input/DragFingers.h"
 #include "engine/input/Input.h"
 
-float DragFingers::InSlips(Vector2 movement) { return movement.Length() / Input::LongestSlip(); }
+float DragFingers::InSlips(Vector2 movement) { return movement.Length() / Input::MaxSlip(); }
 
 bool DragFingers::Take(int finger, Vector2 position) {
     const bool isFirst = fingers.empty();
@@ -49,12 +49,12 @@ bool DragFingers::Follow(int finger, Vector2 to) {
 
 bool DragFingers::IsLeaderResting(float otherLengthInSlips) const {
     // In seconds. If two fingers drag side by side, one always reports first; the other isn't resting.
-    constexpr double ShortestRest = 0.1;
+    constexpr double MinRestTime = 0.1;
     const auto found = fingers.find(leader);
     if (found == fingers.end()) return true;
     const float lengthInSlips = measure(found->second.position - found->second.restPosition);
     const bool movesMuchLess = lengthInSlips < otherLengthInSlips / 2;
-    return movesMuchLess && Clock::UnscaledTime() - lastDragTime > ShortestRest;
+    return movesMuchLess && Clock::UnscaledTime() - lastDragTime > MinRestTime;
 }
 
 bool DragFingers::Remove(int finger) {

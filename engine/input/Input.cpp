@@ -20,7 +20,7 @@ struct FingerEvent {
     Vector2 position;
     double arrivedAt = Clock::UnscaledTime();
 
-    bool IsLate() const { return Clock::UnscaledTime() >= arrivedAt + Input::LongestPause; }
+    bool IsLate() const { return Clock::UnscaledTime() >= arrivedAt + Input::MaxTapPause; }
 };
 struct WheelTurn {
     Vector2 position, notches;
@@ -272,7 +272,7 @@ const Touch* Input::Find(int finger) { return FindTouch(finger); }
 bool Input::IsFirstTouchNew() {
     return !state.touches.empty() && state.touches[0].phase == TouchPhase::Began;
 }
-float Input::LongestSlip() {
+float Input::MaxSlip() {
     constexpr float Millimetres = 3.2f, InchInMillimetres = 25.4f;
     return Millimetres * Device::I().DotsPerInch() / InchInMillimetres;
 }

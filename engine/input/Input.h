@@ -43,9 +43,9 @@ public:
     static bool IsFirstTouchNew();
     static bool HasTouchScreen();
     // How far a child's finger may slip during a tap, in pixels. Any further is a drag or scroll.
-    static float LongestSlip();
-    static bool HasMoved(Vector2 from, Vector2 to) { return (to - from).Length() > LongestSlip(); }
-    static constexpr double LongestPause = 0.4; // seconds between taps meant for the same thing
+    static float MaxSlip();
+    static bool HasMoved(Vector2 from, Vector2 to) { return (to - from).Length() > MaxSlip(); }
+    static constexpr double MaxTapPause = 0.4; // seconds between taps meant for the same thing
     // Whether part of a page or canvas can be touched there.
     static bool IsOverUi(Vector2 position);
     static bool IsOverDocument(Vector2 position); // pages only; they're above all canvases

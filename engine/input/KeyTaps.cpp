@@ -44,7 +44,7 @@ KeyTaps::KeyTaps(PointerLayer::Order order, Find find) { Finders().emplace(order
 bool KeyTaps::Tap(std::string_view key) {
     const std::optional<Vector2> target = FindTarget(key);
     if (!target) return false;
-    const bool isRepeated = key == lastTap.key && Clock::UnscaledTime() < lastTap.time + Input::LongestPause;
+    const bool isRepeated = key == lastTap.key && Clock::UnscaledTime() < lastTap.time + Input::MaxTapPause;
     const bool isNewTarget = Input::HasMoved(lastTap.position, *target);
     if (isRepeated && isNewTarget) return true; // it was meant for the first target
     lastTap = {std::string(key), *target, Clock::UnscaledTime()};

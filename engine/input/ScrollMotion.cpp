@@ -3,12 +3,12 @@
 #include "engine/base/Maths.h"
 
 // In points and seconds.
-static constexpr float SlowdownRate = 2;         // speed falls by a factor of e every 0.5 s
-static constexpr float MeasuringRate = 30;       // averages the speed over about 1/30 s
-static constexpr float LongestReportGap = 0.05f; // between reports of a moving finger
-static constexpr float ShareBeyondEnd = 0.45f;   // how much it follows a finger past an end
-static constexpr float SpringBackTime = 0.1f;    // roughly how long it takes to spring back
-static constexpr float RestingSpeed = 8;         // anything slower is at rest
+static constexpr float SlowdownRate = 2;       // speed falls by a factor of e every 0.5 s
+static constexpr float MeasuringRate = 30;     // averages the speed over about 1/30 s
+static constexpr float MaxReportGap = 0.05f;   // between reports of a moving finger
+static constexpr float ShareBeyondEnd = 0.45f; // how much it follows a finger past an end
+static constexpr float SpringBackTime = 0.1f;  // roughly how long it takes to spring back
+static constexpr float RestingSpeed = 8;       // anything slower is at rest
 static constexpr float FastSpeed = 60;
 
 bool ScrollMotion::IsFast() const {
@@ -73,7 +73,7 @@ void ScrollMotion::Advance(float seconds) {
 // Frames can come faster than touch reports, so a frame without one doesn't mean the finger is resting.
 void ScrollMotion::MeasureSpeed(float seconds) {
     timeSinceMeasured += seconds;
-    if (offset == measuredOffset && timeSinceMeasured < LongestReportGap) return;
+    if (offset == measuredOffset && timeSinceMeasured < MaxReportGap) return;
     const float newSpeed = (offset - measuredOffset) / timeSinceMeasured;
     const float oldShare = std::exp(-MeasuringRate * timeSinceMeasured);
     speed = Lerp(newSpeed, speed, oldShare);

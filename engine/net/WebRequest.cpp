@@ -62,7 +62,7 @@ private:
     char details[CURL_ERROR_SIZE] = "";
 };
 
-Transfer::Transfer(const WebRequest& request) : remainingBytes(request.largestReply) {
+Transfer::Transfer(const WebRequest& request) : remainingBytes(request.maxReplySize) {
     if (!request.file.empty()) file.emplace(request.file);
     SetReceiver();
     SetAddress(request.url);
@@ -224,7 +224,7 @@ void EndFinishedTransfers(CURLM* multi) {
 bool HasOwnServer() { return WebRequest::countHeldBack != nullptr; }
 
 // How long a frame may spend on replies.
-double LongestWaitInSeconds() {
+double MaxWaitInSeconds() {
     if (!Clock::IsStepped()) return 0.004;
     return HasOwnServer() ? 5 : Clock::SteppedFrameLength();
 }
@@ -245,7 +245,7 @@ void ReceiveReplies() {
     if (isOffline) return;
 
     CURLM* multi = Single<Transfers>().multi;
-    const auto end = steady_clock::now() + duration<double>(LongestWaitInSeconds());
+    const auto end = steady_clock::now() + duration<double>(MaxWaitInSeconds());
     while (true) {
         int unfinished = 0;
         curl_multi_perform(multi, &unfinished);

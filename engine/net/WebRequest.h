@@ -30,7 +30,7 @@ struct WebRequest {
     // Seconds for the whole request. Downloads to a file can take longer, as long as bytes keep arriving.
     double timeLimit = 30;
     // In bytes, once decompressed. A small reply can expand to gigabytes, and some never end.
-    int64_t largestReply = 16 << 20;
+    int64_t maxReplySize = 16 << 20;
     // Saves the reply to this file. Only a complete one replaces it, and DiskSpace's reserve stays free.
     std::filesystem::path file = {};
     std::function<void(double)> progress = {}; // from 0 to 1, every frame

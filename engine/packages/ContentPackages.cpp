@@ -182,7 +182,7 @@ Task<> ContentPackages::FetchFile(std::string path, File file, std::function<voi
     ++downloadNumber;
     const fs::path download = folder / fmt::format("Download {}", downloadNumber);
     const WebReply reply = co_await Send({.url = Address + file.checksum,
-                                          .largestReply = file.bytes,
+                                          .maxReplySize = file.bytes,
                                           .file = download,
                                           .progress = progress,
                                           .token = token});

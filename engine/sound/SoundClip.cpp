@@ -46,7 +46,7 @@ size_t SoundReader::Read(std::span<int16_t> stereo) {
 bool SoundClip::ReadOggLength() {
     // In bytes from the start of a page. Only the first page has the type and rate.
     constexpr size_t LengthOffset = 6, TypeOffset = 28, RateOffset = 40;
-    constexpr size_t LongestPage = 65307;
+    constexpr size_t MaxPageSize = 65307;
 
     std::ifstream pages(file, std::ios::binary);
     char firstPage[RateOffset + sizeof rate] = {};
@@ -56,7 +56,7 @@ bool SoundClip::ReadOggLength() {
     if (!isOgg || !isVorbis) return false;
 
     // Reads as much of the file's end as the last page can take up, and searches it for where that begins.
-    std::string fileEnd(std::min<size_t>(std::filesystem::file_size(file), LongestPage), '\0');
+    std::string fileEnd(std::min<size_t>(std::filesystem::file_size(file), MaxPageSize), '\0');
     pages.seekg(-std::streamoff(fileEnd.size()), std::ios::end);
     pages.read(fileEnd.data(), std::streamsize(fileEnd.size()));
     const size_t lastPage = fileEnd.rfind("OggS");

@@ -144,8 +144,8 @@ void SoundDevice::MixByClock() {
     const bool isMixedByLoudspeakers = loudspeakers && isHeard;
     const bool isNeeded = sourceCount > 0 || listener;
     if (isMixedByLoudspeakers || !isNeeded) return;
-    constexpr size_t LongestGap = 60 * SoundOutput::Rate; // the system may suspend the app for hours
-    mix.resize(std::min(frames, LongestGap) * 2);
+    constexpr size_t MaxGap = 60 * SoundOutput::Rate; // the system may suspend the app for hours
+    mix.resize(std::min(frames, MaxGap) * 2);
     Render(mix);
     if (listener) listener(mix);
 }

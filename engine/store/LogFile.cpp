@@ -16,7 +16,7 @@ static void Write(const std::string& line) {
     if (!DiskSpace::Fits(file, int64_t(line.size()))) return;
     try {
         Files::AppendLine(file, line);
-        if (fs::file_size(file) > LogFile::LongestFile) fs::rename(file, file.string() + ".old");
+        if (fs::file_size(file) > LogFile::MaxFileSize) fs::rename(file, file.string() + ".old");
     } catch (const std::system_error&) {} // logging it would also fail
 }
 

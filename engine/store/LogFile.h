@@ -7,7 +7,7 @@
 
 class LogFile {
 public:
-    static constexpr uintmax_t LongestFile = 1 << 20; // bytes
+    static constexpr uintmax_t MaxFileSize = 1 << 20; // bytes
 
     static void Begin(const std::filesystem::path& file); // appends to an existing file
 };

@@ -21,8 +21,8 @@ SavedFile::~SavedFile() {
 }
 
 void SavedFile::Change() {
-    static constexpr double LongestWait = 10;
-    dueTime = std::min(dueTime, Clock::UnscaledTime() + LongestWait);
+    static constexpr double MaxWait = 10;
+    dueTime = std::min(dueTime, Clock::UnscaledTime() + MaxWait);
 }
 
 bool SavedFile::IsDue() const { return dueTime <= Clock::UnscaledTime() + Clock::Tolerance; }

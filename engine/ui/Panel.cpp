@@ -75,9 +75,7 @@ Vector2 Panel::FromScreen(Vector2 screenPosition) const {
     return Vector2{screenPosition.x, PixelSize().y - screenPosition.y} / pixelsPerPoint;
 }
 
-float Panel::InSlips(Vector2 movement) const {
-    return movement.Length() * pixelsPerPoint / Input::LongestSlip();
-}
+float Panel::InSlips(Vector2 movement) const { return movement.Length() * pixelsPerPoint / Input::MaxSlip(); }
 
 Vector2 Panel::FromWorld(Vector2 worldPoint) const {
     const Vector2 pointInObject = object->ToLocal(worldPoint);

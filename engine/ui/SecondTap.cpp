@@ -23,14 +23,14 @@ static bool WouldReachSomethingElse(Vector2 position, const Tap& firstTap) {
 
 static void ForgetOldTaps() {
     std::erase_if(SecondTap::recent,
-                  [](const Tap& tap) { return Clock::UnscaledTime() >= tap.liftedAt + Input::LongestPause; });
+                  [](const Tap& tap) { return Clock::UnscaledTime() >= tap.liftedAt + Input::MaxTapPause; });
 }
 
 bool SecondTap::IsIgnored(Vector2 position) {
     ForgetOldTaps();
-    const float longestDistance = std::min(Display::Size().x, Display::Size().y) / 10;
+    const float maxDistance = std::min(Display::Size().x, Display::Size().y) / 10;
     for (const Tap& firstTap : recent) {
-        const bool isNear = (position - firstTap.position).Length() < longestDistance;
+        const bool isNear = (position - firstTap.position).Length() < maxDistance;
         if (!isNear) continue;
         // If either position still reaches the same button, the tap counts: the button may have shrunk away
         // from the first one while pressed, or be too small to reach the second.

@@ -10,9 +10,9 @@
 CONTROL(TextField)
 
 // How far a finger or the mouse may slip and still just place the caret, in points.
-static float LongestSlipOn(const Panel& page) {
-    constexpr float LongestMouseSlip = 4;
-    return Input::HasTouchScreen() ? Input::LongestSlip() / page.PixelsPerPoint() : LongestMouseSlip;
+static float MaxSlipOn(const Panel& page) {
+    constexpr float MaxMouseSlip = 4;
+    return Input::HasTouchScreen() ? Input::MaxSlip() / page.PixelsPerPoint() : MaxMouseSlip;
 }
 
 TextField::TextField()
@@ -66,7 +66,7 @@ void TextField::Drag(PointerMove& event) {
 bool TextField::IsDragAlongText(Vector2 position) const {
     const Vector2 movement = position - pressedAt;
     const float along = std::abs(movement.x), across = std::abs(movement.y);
-    return along >= LongestSlipOn(*GetPanel()) && along >= across;
+    return along >= MaxSlipOn(*GetPanel()) && along >= across;
 }
 
 void TextField::SetText(const std::string& newText) {

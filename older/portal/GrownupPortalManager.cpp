@@ -305,14 +305,14 @@ void GrownupPortalManager::AskToDelete(const ChildModel& child) {
 
 // Shows a page about the deletion for long enough to be read.
 Task<> GrownupPortalManager::DeleteChild(std::string childId) {
-    static constexpr double ShortestInMilliseconds = 2000;
+    static constexpr double MinTimeInMilliseconds = 2000;
     const auto child = Users().GetChildById(childId);
     if (!child) co_return;
     AboutChild::Fill(deletingProfile->Top(), *child);
     ButtonExtensions::EnableLoopingAnimation(root->Q("IconLoader"));
     deletingProfile->Show();
     const auto deletion = Users().DeleteChild(childId);
-    co_await Delay(ShortestInMilliseconds);
+    co_await Delay(MinTimeInMilliseconds);
     co_await deletion;
     ProfileDeletion::ShowOutcome(childId);
     if (!IsAlive()) co_return;

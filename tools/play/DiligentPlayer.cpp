@@ -25,7 +25,7 @@ public:
     }
 
 private:
-    static constexpr double Patience = 30, LongestFilm = 240, BetweenPictures = 6;
+    static constexpr double Patience = 30, MaxFilmLength = 240, BetweenPictures = 6;
     static constexpr int MaxTries = 40, MaxPages = 100;
     static constexpr const char* Done = "LessonCompleteContinueButton";
 
@@ -165,7 +165,7 @@ private:
         double nextPictureTime = begin + BetweenPictures / 2;
         while (!CanGoOn()) {
             const double now = Clock::UnscaledTime();
-            if (now > begin + LongestFilm) throw PlayError("the page never ends");
+            if (now > begin + MaxFilmLength) throw PlayError("the page never ends");
             if (now >= nextPictureTime) {
                 nextPictureTime += BetweenPictures;
                 album.Keep(fmt::format("{}-at{:03.0f}", NameOfPage(), now - begin));

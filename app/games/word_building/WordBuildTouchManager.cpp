@@ -41,7 +41,7 @@ void WordBuildTouchManager::UpdateDrag(ActiveDrag& drag, const Touch& touch, Vec
         if (drag.fingers.HasNewLeader()) drag.trail = {};
         if (!touch.IsOver()) drag.trail.AppendSample(touch.position);
         // A tap only lifts the tile, so it takes just a short movement to start carrying it.
-        const float minDistance = Input::LongestSlip() / 3;
+        const float minDistance = Input::MaxSlip() / 3;
         if (drag.fingers.LeaderMovement().Length() > minDistance) drag.hasMoved = true;
         if (drag.tile && drag.hasMoved) drag.tile->HandleTouchDrag(worldPosition);
     }

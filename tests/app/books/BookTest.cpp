@@ -144,7 +144,7 @@ TEST_F(BookTest, AThumbThatHoldsTheOpenBookDoesNothing) {
         Seconds(1.3);
         return Told();
     };
-    const float slip = Input::LongestSlip();
+    const float slip = Input::MaxSlip();
     for (double rate : {30, 60, 144}) {
         SCOPED_TRACE(rate);
         Clock::SetSteppedRate(rate);

@@ -127,7 +127,7 @@ TEST_F(WebRequestTest, ReportsHowItEnded) {
         int64_t code;
         const char* error;
         double timeLimit = 30;
-        int64_t largestReply = Large;
+        int64_t maxReplySize = Large;
     } cases[] = {
         {url + "/good", WebOutcome::Success, 200, ""},
         {url + "/nowhere", WebOutcome::ProtocolError, 404, "404 Not Found"},
@@ -144,7 +144,7 @@ TEST_F(WebRequestTest, ReportsHowItEnded) {
     };
     for (const auto& one : cases) {
         const WebReply reply =
-            Finish(Send({.url = one.url, .timeLimit = one.timeLimit, .largestReply = one.largestReply}));
+            Finish(Send({.url = one.url, .timeLimit = one.timeLimit, .maxReplySize = one.maxReplySize}));
         EXPECT_EQ(reply.outcome, one.outcome) << one.url;
         EXPECT_EQ(reply.code, one.code) << one.url;
         EXPECT_THAT(reply.error, testing::HasSubstr(one.error)) << one.url;
@@ -213,7 +213,7 @@ TEST_F(WebRequestTest, DownloadReplacesItsFileOnlyWhenWhole) {
     for (const std::string path : {"/broken", "/nowhere", "/late", "/large"}) {
         const double timeLimit = path == "/late" ? 0.1 : 30;
         EXPECT_NE(
-            Finish(Send({.url = url + path, .timeLimit = timeLimit, .largestReply = Large - 1, .file = file}))
+            Finish(Send({.url = url + path, .timeLimit = timeLimit, .maxReplySize = Large - 1, .file = file}))
                 .outcome,
             WebOutcome::Success);
         EXPECT_TRUE(isUntouched()) << path;

@@ -118,6 +118,6 @@ TEST_F(FilesTest, TheLogStaysSmallAndKeepsItsLastEntries) {
         size += fs::file_size(folder / name);
         kept += Files::Read(folder / name);
     }
-    EXPECT_LT(size, 3 * LogFile::LongestFile);
+    EXPECT_LT(size, 3 * LogFile::MaxFileSize);
     for (int i = 30; i < 40; ++i) EXPECT_TRUE(kept.find("a " + std::to_string(i)) != kept.npos) << i;
 }
