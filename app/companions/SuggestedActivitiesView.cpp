@@ -105,8 +105,8 @@ void SuggestedActivitiesView::SetData(const std::vector<IndexedSuggestedActivity
     if (!justCompletedIndex) PlayIntroAnimation();
 }
 
-void SuggestedActivitiesView::SetItemsInteractable(bool interactable) {
-    for (auto& item : items) item->IsInteractable = interactable;
+void SuggestedActivitiesView::SetItemsInteractable(bool on) {
+    for (auto& item : items) item->IsInteractable = on;
 }
 
 void SuggestedActivitiesView::PlayIntroAnimation() {

@@ -18,7 +18,7 @@ public:
     // An activity that was just completed gets its star now. The sheet can't be closed until the star lands.
     void SetData(const std::vector<IndexedSuggestedActivity>& activities, const ChildModel& child,
                  const Asset<BookDataObjectSO>& fallbackBook, std::optional<int> justCompletedIndex = {});
-    void SetItemsInteractable(bool interactable);
+    void SetItemsInteractable(bool on);
 
 protected:
     void SetVisualElements() override;

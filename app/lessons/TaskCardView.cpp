@@ -53,12 +53,12 @@ void TaskCardView::SetTaskClasses(const std::vector<std::string>& names) {
     for (const std::string& name : taskClasses) TopElement->AddClass(name);
 }
 
-void TaskCardView::SetActive(bool active) {
-    if (active == TopElement->HasClass("task--active")) return;
-    TopElement->SetClass("task--active", active);
+void TaskCardView::SetActive(bool on) {
+    if (on == TopElement->HasClass("task--active")) return;
+    TopElement->SetClass("task--active", on);
     Tweens::Stop(*TopElement);
     TopElement->Style().scale = 1;
-    if (active) Pulse();
+    if (on) Pulse();
 }
 
 // Pulses twice, then pauses.

@@ -33,7 +33,7 @@ protected:
 
 private:
     void SetTaskClasses(const std::vector<std::string>& names);
-    void SetActive(bool active);
+    void SetActive(bool on);
     void Pulse();
     void ShowDownloadProgress();
     void AnimateCompletedStar();

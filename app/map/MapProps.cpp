@@ -65,9 +65,9 @@ void TappableSignpost::Fields(Archive& archive) {
     EACH_FIELD(archive, completedStar);
 }
 
-void TappableSignpost::SetCompleted(bool completed) {
-    isCompleted = completed;
-    completedStar->GetObject()->SetActive(completed);
+void TappableSignpost::SetCompleted(bool on) {
+    isCompleted = on;
+    completedStar->GetObject()->SetActive(on);
 }
 
 void TappableSignpost::TapUp(Vector3 touchWorldPos) {

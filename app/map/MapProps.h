@@ -27,7 +27,7 @@ public:
     int signpostIndex = -1;
 
     bool IsCompleted() const { return isCompleted; }
-    void SetCompleted(bool completed);
+    void SetCompleted(bool on);
     void TapUp(Vector3 touchWorldPos) override;
     void Fields(Archive& archive) override;
 

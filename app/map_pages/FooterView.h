@@ -11,7 +11,7 @@ public:
     using UIView::UIView;
 
     void RenderContent(const std::string& childName, const Asset<Picture>& avatar, bool showFooter);
-    void SetFooterVisibility(bool visible) { SetShown(visible); }
+    void SetFooterVisibility(bool on) { SetShown(on); }
 
 protected:
     void SetVisualElements() override;

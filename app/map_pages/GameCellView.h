@@ -9,7 +9,7 @@ public:
     GameCellView(const Ref<Element>& shelf, Asset<MinigameDataObjectSO> game)
         : CellView(shelf, game->isPrintable ? "PrintableCell" : "GameCell"), data(std::move(game)) {}
 
-    void SetHasNewContent(bool has) { TopElement->SetClass("has-new-content", has); }
+    void SetHasNewContent(bool on) { TopElement->SetClass("has-new-content", on); }
     void SetNextPackLesson(int lessonNumber); // below 1 if there is no next pack
     void SetCardAnimated(bool isAnimated);
 

@@ -59,9 +59,9 @@ void SideTabView::ClearPressedState() {
     tab->ReleasePointer(pointer);
 }
 
-void SideTabView::SetInputEnabled(bool enabled) {
-    inputEnabled = enabled;
-    if (!enabled) ClearPressedState();
+void SideTabView::SetInputEnabled(bool on) {
+    inputEnabled = on;
+    if (!on) ClearPressedState();
 }
 
 Ref<Element> SideTabView::FindTab(MapTab tab) const {

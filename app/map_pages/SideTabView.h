@@ -13,7 +13,7 @@ public:
 
     void SetButtonActive(MapTab tab);
     void PulseTab(MapTab tab); // for when something has flown into it
-    void SetInputEnabled(bool enabled);
+    void SetInputEnabled(bool on);
     Ref<Element> FindTab(MapTab tab) const; // null if there is no such tab
 
 protected:

@@ -10,7 +10,7 @@ Held<MatchWordSlot> MatchWordSlot::Instantiate(bool hideOnAwake) {
         hideOnAwake);
 }
 
-void MatchWordSlot::SetSlotVisible(bool visible) { Slot()->SetDisplayed(visible); }
+void MatchWordSlot::SetSlotVisible(bool on) { Slot()->SetDisplayed(on); }
 
 Ref<MatchWordItem> MatchWordSlot::CurrentMatchWordItem() const {
     return dynamic_cast<MatchWordItem*>(currentItem.Get());

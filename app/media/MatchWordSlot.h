@@ -15,7 +15,7 @@ public:
     void SetImage(const Asset<Picture>& picture) {
         TopElement->Q("Sprite")->Style().backgroundImage = picture;
     }
-    void SetSlotVisible(bool visible);
+    void SetSlotVisible(bool on);
     Ref<MatchWordItem> CurrentMatchWordItem() const;
 
 protected:

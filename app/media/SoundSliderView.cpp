@@ -144,7 +144,7 @@ void SoundSliderView::SetProgress(float value, bool revealFirstWhenZero) {
 
 Ref<Element> SoundSliderView::Handle() const { return slider->Handle(); }
 
-void SoundSliderView::SetHandleVisible(bool visible) { Handle()->SetDisplayed(visible); }
+void SoundSliderView::SetHandleVisible(bool on) { Handle()->SetDisplayed(on); }
 
 void SoundSliderView::SetHandleScale(float scale) {
     if (!originalHandleHeight) {
@@ -171,7 +171,7 @@ void SoundSliderView::SetAnimating(bool on) {
     SetHandleVisible(on);
 }
 
-void SoundSliderView::SetInteractable(bool interactable) { slider->SetEnabled(interactable); }
+void SoundSliderView::SetInteractable(bool on) { slider->SetEnabled(on); }
 
 void SoundSliderView::IgnoreInputOnRootElements() {
     TopElement->SetTakesHits(false);

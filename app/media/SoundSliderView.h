@@ -38,8 +38,8 @@ public:
     void SetAnimating(bool on); // also shows or hides the handle
     void SetOnlyText(bool on) { TopElement->SetClass("sound-slider--only-text", on); }
     void SetSpellingResult(bool on) { TopElement->SetClass("sound-slider--spelling-result", on); }
-    void SetHandleVisible(bool visible);
-    void SetInteractable(bool interactable);
+    void SetHandleVisible(bool on);
+    void SetInteractable(bool on);
     void IgnoreInputOnRootElements(); // lets touches next to the slider through
 
     // --- Sizes, in points ---

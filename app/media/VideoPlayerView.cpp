@@ -51,11 +51,11 @@ void VideoPlayerView::SetVideoBackgroundStyle(const std::string& className) {
     video->AddClass(className);
 }
 
-void VideoPlayerView::SetHasSkipButton(bool has) { film->SetClass(ClassHasSkipButton, has); }
+void VideoPlayerView::SetHasSkipButton(bool on) { film->SetClass(ClassHasSkipButton, on); }
 
-void VideoPlayerView::SetCanScrub(bool can) {
-    film->SetClass(ClassNoScrub, !can);
-    scrubBar->SetEnabled(can);
+void VideoPlayerView::SetCanScrub(bool on) {
+    film->SetClass(ClassNoScrub, !on);
+    scrubBar->SetEnabled(on);
 }
 
 void VideoPlayerView::SetGraphicsPaused(bool paused) {

@@ -40,8 +40,8 @@ public:
     void AddElementToVideo(Held<Element> element) { video->Add(std::move(element)); }
     void AddStyleToVideo(const std::string& className) { video->AddClass(className); }
     void SetVideoBackgroundStyle(const std::string& className); // instead of black
-    void SetHasSkipButton(bool has);
-    void SetCanScrub(bool can); // false for slide shows
+    void SetHasSkipButton(bool on);
+    void SetCanScrub(bool on); // false for slide shows
 
     // --- Opening ---
 

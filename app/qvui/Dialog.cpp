@@ -206,8 +206,8 @@ void Dialog::FillCharacter() {
 }
 
 void Dialog::SetCloseButtonVisibility(bool hide) { container->SetClass(Classes::DialogNoCloseButton, hide); }
-void Dialog::SetMilestoneCompleted(bool completed) {
-    container->Q("MilestoneStar")->SetClass("dialog__milestone-star--hidden", !completed);
+void Dialog::SetMilestoneCompleted(bool on) {
+    container->Q("MilestoneStar")->SetClass("dialog__milestone-star--hidden", !on);
 }
 
 void Dialog::SetText(std::string_view name, const std::string& text) {

@@ -29,7 +29,7 @@ public:
                           DialogButtonType secondButtonType = DialogButtonType::Outline);
 
     void SetCloseButtonVisibility(bool hide);
-    void SetMilestoneCompleted(bool completed); // shows a star if completed
+    void SetMilestoneCompleted(bool on); // shows a star if completed
 
     // For a first button that starts a longer task. The dialog closes if the task succeeds, and can be
     // answered again if it fails. Nothing happens if the dialog was closed or replaced in the meantime.

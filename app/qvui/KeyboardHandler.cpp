@@ -13,17 +13,17 @@ void KeyboardHandler::RegisterTextField(const Ref<Element>& textField) {
     textField->On<FocusOut>(*this, [this](FocusOut&) { SetVisible(false); });
 }
 
-void KeyboardHandler::SetVisible(bool visible) {
-    isVisible = visible;
+void KeyboardHandler::SetVisible(bool on) {
+    isVisible = on;
     following.Cancel();
-    if (visible)
+    if (on)
         following = container->ScheduleEvery(*this, 0, [this] { StayAboveKeyboard(); });
     else if (target)
         container->Style().translate.Unset();
     else
         container->Style().marginTop.Unset();
     restingBottom.reset();
-    OnKeyboardVisibilityChanged(visible);
+    OnKeyboardVisibilityChanged(on);
 }
 
 float KeyboardHandler::KeyboardHeight(const Ref<Panel>& panel) {

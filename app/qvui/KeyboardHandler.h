@@ -26,7 +26,7 @@ public:
     Event<bool> OnKeyboardVisibilityChanged;
 
 private:
-    void SetVisible(bool visible);
+    void SetVisible(bool on);
     void StayAboveKeyboard();
     void MoveTargetAbove(float panelHeight, float keyboardHeight);
     void PullUpContainer(float panelHeight, float keyboardHeight);

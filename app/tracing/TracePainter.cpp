@@ -50,14 +50,14 @@ void TracePainter::AddToRenderQueue(const std::vector<Vector2>& positions) {
     for (Vector2 position : positions) line.push_back(GetDrawPosition(position));
 }
 
-void TracePainter::SetCanDraw(bool can) {
-    canDraw = can;
-    if (!can) drawPosition.reset();
+void TracePainter::SetCanDraw(bool on) {
+    canDraw = on;
+    if (!on) drawPosition.reset();
 }
 
-void TracePainter::SetCanFillByPositions(bool can) {
-    canFillByPositions = can;
-    if (!can) drawPosition.reset();
+void TracePainter::SetCanFillByPositions(bool on) {
+    canFillByPositions = on;
+    if (!on) drawPosition.reset();
 }
 
 Vector2 TracePainter::GetDrawPosition(Vector2 position) const {

@@ -27,10 +27,10 @@ public:
 
     // While this is off, lines stay in the queue.
     bool CanDraw() const { return canDraw; }
-    void SetCanDraw(bool can);
+    void SetCanDraw(bool on);
     // Whether it paints wherever the brush goes, even without lines in the queue.
     bool CanFillByPositions() const { return canFillByPositions; }
-    void SetCanFillByPositions(bool can);
+    void SetCanFillByPositions(bool on);
 
     Vector2 GetDrawPosition(Vector2 position) const; // from world coordinates to picture pixels
     Vector2 BrushBoundsSize() const;                 // in world units

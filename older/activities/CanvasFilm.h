@@ -17,7 +17,7 @@ public:
     void Load(VideoNameKey name, VideoLocation location, bool isUnlocked,
               std::optional<LessonLocation> lessonLocation);
     void SetSpeed(float speed);
-    void SetCanSkip(bool can) { canSkip = can; }
+    void SetCanSkip(bool on) { canSkip = on; }
 
     void Open(); // and starts playing
     void Play();

@@ -103,11 +103,11 @@ void SliderTextLine::SpawnWordSpaces(Color pageColor) {
 
 // --- The slider ---
 
-void SliderTextLine::SetSliderEnabled(bool enabled) {
-    if (!enabled && slider->Share() > 0)
+void SliderTextLine::SetSliderEnabled(bool on) {
+    if (!on && slider->Share() > 0)
         RetractSlider();
     else
-        ShowSlider(enabled);
+        ShowSlider(on);
 }
 
 void SliderTextLine::RetractSlider() {

@@ -14,7 +14,7 @@ public:
 
     // The shorter the page's longest line, the larger the letters.
     void Init(const std::string& text, int largestStringLength, Color pageColor);
-    void SetSliderEnabled(bool enabled); // when disabled, slides back and then disappears
+    void SetSliderEnabled(bool on); // when disabled, slides back and then disappears
 
     // The handle glides to the finger.
     void OnPointerDown(const WorldPointer& pointer);

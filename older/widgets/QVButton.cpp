@@ -72,7 +72,7 @@ void QVButton::SetLoading(bool isLoading, const std::string& loadingMessage) {
     if (loadingText && !loadingMessage.empty()) loadingText->text = loadingMessage;
 }
 
-void QVButton::SetCheckmarkEnabled(bool enabled) { checkmarkIcon->SetActive(enabled); }
+void QVButton::SetCheckmarkEnabled(bool on) { checkmarkIcon->SetActive(on); }
 
 void QVButton::SetButtonText(const std::string& text) {
     if (!primaryText) return Log::Info("No text on this button");

@@ -34,7 +34,7 @@ public:
     void SetLoading(bool isLoading, const std::string& loadingMessage = {});
     void ToggleLoading() { SetLoading(!isShowingLoading); }
     void SetLoadingTrue() { SetLoading(true); }
-    void SetCheckmarkEnabled(bool enabled);
+    void SetCheckmarkEnabled(bool on);
     void SetButtonText(const std::string& text);
 
     const Messages& Handlers() const override;
