@@ -175,7 +175,7 @@ void JoinCodeEntryView::SetVisualElements() {
 }
 
 void JoinCodeEntryView::RegisterButtonCallbacks() {
-    code->On<ValueChanged<std::string>>(*this, [this](auto& event) { ShowFormatted(event.now); });
+    code->On<ValueChanged<std::string>>(*this, [this](auto& event) { ShowFormatted(event.newValue); });
     FormView::RegisterButtonCallbacks();
 }
 

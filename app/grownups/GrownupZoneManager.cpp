@@ -120,12 +120,12 @@ void GrownupZoneManager::RegisterToggles() {
     const auto music = root->Q<Toggle>("SettingsMusicToggle");
     music->SetWithoutEvent(UnsyncedDataPersistence::BackgroundMusicEnabled());
     music->On<ValueChanged<bool>>(
-        *this, [](auto& event) { UnsyncedDataPersistence::SetBackgroundMusicEnabled(event.now); });
+        *this, [](auto& event) { UnsyncedDataPersistence::SetBackgroundMusicEnabled(event.newValue); });
 
     root->Q("VibrationSetting")->SetDisplayed(Device::I().CanVibrate());
     const auto vibration = root->Q<Toggle>("SettingsVibrationToggle");
     vibration->SetWithoutEvent(UnsyncedDataPersistence::HapticVibrationEnabled());
-    vibration->On<ValueChanged<bool>>(*this, [](auto& event) { HapticService::SetEnabled(event.now); });
+    vibration->On<ValueChanged<bool>>(*this, [](auto& event) { HapticService::SetEnabled(event.newValue); });
 }
 
 void GrownupZoneManager::RegisterEvents() {

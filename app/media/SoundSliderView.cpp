@@ -31,8 +31,8 @@ void SoundSliderView::SetVisualElements() {
 }
 
 void SoundSliderView::RegisterButtonCallbacks() {
-    slider->On<ValueChanged<float>>(*this,
-                                    [this](ValueChanged<float>& event) { OnSliderValueChanged(event.now); });
+    slider->On<ValueChanged<float>>(
+        *this, [this](ValueChanged<float>& event) { OnSliderValueChanged(event.newValue); });
 }
 
 void SoundSliderView::OnSliderValueChanged(float value) {

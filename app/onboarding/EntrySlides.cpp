@@ -22,7 +22,7 @@ void FtuePageTextEntry::SetVisualElements() {
 void FtuePageTextEntry::RegisterButtonCallbacks() {
     keyboard->RegisterTextField(field);
     field->On<ValueChanged<std::string>>(
-        *this, [this](ValueChanged<std::string>& change) { HandleTyped(change.now); });
+        *this, [this](ValueChanged<std::string>& change) { HandleTyped(change.newValue); });
     WhenTappedWhileTyping(continueButton, [this] { Submit(); });
     FtueEvents::ServerError.Add(*this, [this] { SetWaiting(false); });
 }

@@ -117,7 +117,7 @@ std::vector<Ref<Toggle>> FtuePageChecklist::ListenToBoxes(std::function<void(siz
     for (size_t i = 0; i < toggles.size(); ++i)
         toggles[i]->On<ValueChanged<bool>>(*this, [this, onChange, i](ValueChanged<bool>& change) {
             if (!InputEnabled) return;
-            onChange(i, change.now);
+            onChange(i, change.newValue);
             FtueEvents::AudioRequested(UIAudioManagerClip::HoverTap, 1);
         });
     return toggles;

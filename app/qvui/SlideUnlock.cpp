@@ -7,7 +7,8 @@ static constexpr float AtStart = 0, NearEnd = 94, AtEnd = 100;
 void SlideUnlock::SetVisualElements() { slider = TopElement->Q<Slider>("Slider"); }
 
 void SlideUnlock::RegisterButtonCallbacks() {
-    slider->On<ValueChanged<float>>(*this, [this](ValueChanged<float>& event) { FollowValue(event.now); });
+    slider->On<ValueChanged<float>>(*this,
+                                    [this](ValueChanged<float>& event) { FollowValue(event.newValue); });
     slider->On<PointerDown>(
         *this,
         [this](PointerDown& event) {

@@ -17,8 +17,8 @@ void TeacherPin::SetVisualElements() {
 }
 
 void TeacherPin::RegisterButtonCallbacks() {
-    input->On<ValueChanged<std::string>>(*this,
-                                         [this](ValueChanged<std::string>& event) { UpdatePin(event.now); });
+    input->On<ValueChanged<std::string>>(
+        *this, [this](ValueChanged<std::string>& event) { UpdatePin(event.newValue); });
     form->On<PointerDown>(*this, [this](PointerDown&) {
         if (!isBlocked && pin.size() < boxes.size()) input->Focus();
     });

@@ -199,8 +199,8 @@ protected:
         T newValue = getValue();
         while (newValue != previousValue) {
             ValueChanged<T> event;
-            event.before = previousValue;
-            event.now = newValue;
+            event.previousValue = previousValue;
+            event.newValue = newValue;
             Send(event);
             previousValue = newValue;
             newValue = getValue();

@@ -53,7 +53,7 @@ struct FocusOut : UiEvent {};
 
 // Raised during the call that changes the value.
 template <class T> struct ValueChanged : UiEvent {
-    T before, now;
+    T previousValue, newValue;
 };
 
 // Raised after a layout that changed the element's place or size, including the first one.

@@ -54,7 +54,8 @@ TEST_F(ControlsTest, ASliderFollowsTheFingerThatHoldsItsHandle) {
     slider->Handle()->Style().width = 20.f;
     slider->Handle()->Style().height = 20.f;
     std::vector<std::string> heard;
-    root->On<ValueChanged<float>>(*slider, [&](auto& e) { heard.push_back(std::to_string(int(e.now))); });
+    root->On<ValueChanged<float>>(*slider,
+                                  [&](auto& e) { heard.push_back(std::to_string(int(e.newValue))); });
     slider->LetGo.Add(*slider, [&] { heard.push_back("let go"); });
     Frames(2);
     Down({15, 10});
@@ -313,8 +314,8 @@ TEST_F(ControlsTest, ATextFieldIsTypedInto) {
     field->SetMaxLength(12);
     std::vector<std::string> heard;
     field->On<ValueChanged<std::string>>(*field, [&](auto& e) {
-        heard.push_back(e.now);
-        if (e.now == "no") field->SetText("yes");
+        heard.push_back(e.newValue);
+        if (e.newValue == "no") field->SetText("yes");
     });
     Frames(2);
     Input::Type("lost"), Frames(1);
@@ -385,13 +386,13 @@ TEST_F(ControlsTest, AValueThatAHandlerChangesIsReportedAfterTheFirstOne) {
     auto toggle = root->Add<Toggle>();
     toggle->On<ValueChanged<bool>>({}, [&](auto& event) {
         heard += "toggle(";
-        if (event.now) toggle->Set(false);
+        if (event.newValue) toggle->Set(false);
         heard += ") ";
     });
     auto slider = root->Add<Slider>();
     slider->On<ValueChanged<float>>({}, [&](auto& event) {
         heard += "slider(";
-        if (event.now == 1) slider->SetValue(0.5f);
+        if (event.newValue == 1) slider->SetValue(0.5f);
         heard += ") ";
     });
     toggle->Set(true);
