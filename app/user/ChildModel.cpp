@@ -29,7 +29,8 @@ static int LimitToSequence(int lessonIndex) {
 void ChildModel::Fields(Archive& archive) {
     EACH_FIELD(archive, userId, childsId, childsName, childsGender, childsAge, avatarNumber, childsClassCode,
                placementLessonIndex, lastLessonSurveyResponse, teacherId, teacherName, settings,
-               lastLessonCompletedStamp, lessonNumber, agreed, told);
+               lastLessonCompletedStamp, lessonNumber, agreed);
+    archive("told", lastSent);
     archive("currentLessonIndex", place.lesson);
     archive("currentTaskIndex", place.task);
     archive("childsReadinessResponses", readinessResponses);

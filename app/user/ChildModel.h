@@ -34,8 +34,8 @@ ENUM(LessonSurveyResponse, TooEasy, Easy, JustRight, Hard, TooHard, None)
 struct ChildOfThisDevice {
     int vavoroVazurPlays = 0, dozuzAvivuPlays = 0, partyTimePlays = 0; // only in memory
 
-    StampedPlace agreed; // the last place this device and the server agreed on
-    StampedPlace told;   // the last place sent to the server; the reply may have been lost
+    StampedPlace agreed;   // the last place this device and the server agreed on
+    StampedPlace lastSent; // the last place sent to the server; the reply may have been lost
 };
 
 class ChildModel : public ChildOfThisDevice {

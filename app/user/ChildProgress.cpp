@@ -42,7 +42,7 @@ static void ResetSuggestedActivities(const std::string& childsId) {
 // Adds the local progress to `child`, the server's copy, which was at `onServer`. Returns whether the server
 // has to be told.
 static bool MergeLocalProgress(ChildModel& child, const StampedPlace& onServer, ChildModel& local) {
-    if (onServer == local.told) local.agreed = onServer; // it arrived, even if the reply was lost
+    if (onServer == local.lastSent) local.agreed = onServer; // it arrived, even if the reply was lost
     const bool localWins = StampedPlace::LocalWins(local.PlaceAndStamp(), onServer, local.agreed) ||
                            HasNewPlacement(local, child);
     if (localWins) child.CopyProgress(local);
@@ -77,7 +77,7 @@ Task<> ChildProgress::Send(ChildList children) {
         if (child->IsFromNewerApp()) continue; // its lesson order is unknown to this version
         do {
             const StampedPlace sent = child->PlaceAndStamp();
-            child->told = sent;
+            child->lastSent = sent;
             Users().SaveUser(); // the app may close before the reply arrives
             const auto reply = co_await QvApi::UpdateLessonProgress(child);
             if (!isSameAccount) co_return;

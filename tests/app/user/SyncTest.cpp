@@ -115,7 +115,7 @@ TEST_F(SyncTest, ProgressGoesBackOnlyIfSomebodyHasChosenThat) {
         Finish(Users().SetUnlockedGrownupGuideTasks({}));
     };
     const auto leaveOlderFile = [] { // has no agreed place; the next start reads it
-        Child(Mila).agreed = Child(Mila).told = {};
+        Child(Mila).agreed = Child(Mila).lastSent = {};
         Users().SaveUser();
     };
     struct Step {
