@@ -36,7 +36,7 @@ Ref<CanvasButton> FindButton(const std::string& name) {
 bool TapButton(const std::string& name, double seconds) {
     const auto button = FindButton(name);
     if (!button) return false;
-    Finger::Tap(Finger::MiddleOf(button->GetObject()));
+    Finger::Tap(Finger::CenterOf(button->GetObject()));
     RunFor(seconds);
     return true;
 }
@@ -56,7 +56,7 @@ void Sort(const Ref<Object>& page, bool isRight) {
         if (found == cards.end()) throw PlayError(fmt::format("no card belongs in place {}", position + 1));
         const auto& card = *found;
         if (places[i]->OccupyingObject() == card) continue;
-        Finger::Draw({Finger::MiddleOf(card->GetObject()), Finger::MiddleOf(places[i]->GetObject())});
+        Finger::Draw({Finger::CenterOf(card->GetObject()), Finger::CenterOf(places[i]->GetObject())});
         RunFor(0.5);
     }
     RunFor(2); // until misplaced cards have gone home
@@ -76,7 +76,7 @@ std::string SortCards(App&, PlayWords& words) {
 void ReadLines(Album& album) {
     const auto lines = Scenes::FindAll<SliderTextLine>();
     for (auto& line : lines) {
-        const Vector2 handle = Finger::MiddleOf(line->SliderTooltipAnchor());
+        const Vector2 handle = Finger::CenterOf(line->SliderTooltipAnchor());
         Finger::Draw({handle, {Finger::At(0.97f, 0).x, handle.y}});
         album.Keep();
         RunFor(0.8); // until the next line has appeared
@@ -87,7 +87,7 @@ void ReadLines(Album& album) {
 void Read(const Ref<Object>& page, Album& album) {
     const auto book = page->GetBelow<BookBuilder>();
     album.Keep();
-    const Vector2 spine = Finger::MiddleOf(book->GetObject());
+    const Vector2 spine = Finger::CenterOf(book->GetObject());
     const Vector2 cover = spine + Finger::At(0.05f, 0);
     Finger::Tap(cover);
     RunFor(1.5);

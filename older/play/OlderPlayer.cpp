@@ -66,17 +66,17 @@ private:
     void TapButton() {
         std::vector<std::pair<std::string, Vector2>> found;
         for (auto& button : Finger::FindAll<Button>(""))
-            found.emplace_back(button->Name(), Finger::MiddleOf(button));
+            found.emplace_back(button->Name(), Finger::CenterOf(button));
         if (found.empty() && Camera::Main())
             for (auto& button : Scenes::FindAll<CanvasButton>()) {
                 const auto object = button->GetObject();
                 if (button->IsInteractable() && Finger::CanReach(object))
-                    found.emplace_back(object->name, Finger::MiddleOf(object));
+                    found.emplace_back(object->name, Finger::CenterOf(object));
             }
         if (found.empty()) return Follow("wait 0.5");
-        auto& [name, place] = AnyOf(found);
+        auto& [name, position] = Choose(found);
         Note("(" + name + ")");
-        Follow("tap " + Point(place));
+        Follow("tap " + Point(position));
     }
 
     double taskBeganAt = 0;

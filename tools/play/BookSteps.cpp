@@ -27,7 +27,7 @@ static std::string LayBook(App&, PlayWords& words) {
 
 static void ConfirmBubbles() {
     while (auto button = Finger::Find<Button>("TooltipConfirmButton")) {
-        Finger::Tap(Finger::MiddleOf(button));
+        Finger::Tap(Finger::CenterOf(button));
         RunFor(0.5);
     }
 }
@@ -40,13 +40,13 @@ static void ReadLines(const Album& album, int page) {
         Ref<Element> next = Finger::Find<Button>("NextButton");
         if (!next) return;
         for (auto& slider : next->PanelRoot()->QAll<Slider>()) {
-            const Vector2 handle = Finger::MiddleOf(slider->Handle());
+            const Vector2 handle = Finger::CenterOf(slider->Handle());
             const bool isCurrentLine = std::abs(handle.y / Display::Size().y - 0.5f) < 0.2f;
             if (!isCurrentLine || !Finger::ElementAt(handle)) continue;
             Finger::Draw({handle, {Finger::At(0.97f, 0).x, handle.y}});
         }
         album.Keep(fmt::format("{}-line{}", page, line + 1));
-        Finger::Tap(Finger::MiddleOf(next));
+        Finger::Tap(Finger::CenterOf(next));
         RunFor(0.8);
     }
     throw PlayError("the sliders don't close");

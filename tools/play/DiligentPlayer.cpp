@@ -37,7 +37,7 @@ private:
         while (!Finger::Find("CloseActivity")) {
             const bool hasLeftLesson = task > 0 && Scenes::Active()->name != "Lessons";
             if (CanTap(Done) || hasLeftLesson) return false;
-            if (auto card = Finger::Find("", "task--active")) Finger::Tap(Finger::MiddleOf(card));
+            if (auto card = Finger::Find("", "task--active")) Finger::Tap(Finger::CenterOf(card));
             AnswerDialog();
             if (Clock::UnscaledTime() > begin + Patience) throw PlayError("no task can be opened");
             RunFor(0.5);
@@ -54,7 +54,7 @@ private:
             {"ButtonOne", "OK, got it!"}};
         for (auto& [button, text] : answers)
             if (const auto found = Finger::Find(button); found && found->Q<Label>()->Text() == text)
-                return Finger::Tap(Finger::MiddleOf(found));
+                return Finger::Tap(Finger::CenterOf(found));
     }
 
     void PlayTask() {
@@ -77,7 +77,7 @@ private:
         else if (Finger::Find("StartButton"))
             TraceAndWrite();
         else if (!FindFreeSlots().empty())
-            PutThingsIntoPlace();
+            DragItemsIntoSlots();
         else
             Slide();
         WatchToTheEnd();
@@ -89,8 +89,8 @@ private:
 
     static void Slide() {
         for (auto& slider : Finger::FindAll<Slider>("Slider")) {
-            const Vector2 begin = Finger::MiddleOf(slider->Handle());
-            const float endX = 2 * Finger::MiddleOf(slider).x - begin.x; // mirrors the start
+            const Vector2 begin = Finger::CenterOf(slider->Handle());
+            const float endX = 2 * Finger::CenterOf(slider).x - begin.x; // mirrors the start
             Finger::Draw({begin, {endX, begin.y}});
         }
     }
@@ -109,13 +109,13 @@ private:
     }
 
     // If something doesn't stay in place, tries the next slot.
-    void PutThingsIntoPlace() {
+    void DragItemsIntoSlots() {
         for (size_t tries = 0; !CanGoOn(); ++tries) {
             if (tries == MaxTries) throw PlayError("nothing fits");
-            const auto slots = FindFreeSlots(), things = FindLooseThings();
-            for (size_t i = 0; i < std::min(slots.size(), things.size()); ++i) {
-                const auto& thing = things[(i + tries) % things.size()];
-                Finger::Draw({Finger::MiddleOf(thing), Finger::MiddleOf(slots[i])});
+            const auto slots = FindFreeSlots(), items = FindLooseItems();
+            for (size_t i = 0; i < std::min(slots.size(), items.size()); ++i) {
+                const auto& item = items[(i + tries) % items.size()];
+                Finger::Draw({Finger::CenterOf(item), Finger::CenterOf(slots[i])});
             }
             RunFor(0.8);
             if (tries == 0) album.Keep(NameOfPage() + "-tried");
@@ -127,35 +127,35 @@ private:
     static std::vector<Ref<Element>> FindFreeSlots() {
         auto slots = Finger::FindAll("", "drag-and-drop__slot");
         std::erase_if(slots, [](auto& slot) { return slot->HasClass("drag-and-drop__slot--disabled"); });
-        for (auto& thing : FindSlottedThings())
+        for (auto& item : FindSlottedItems())
             std::erase_if(slots,
-                          [&](auto& slot) { return thing->PanelBox().Contains(slot->PanelBox().Center()); });
+                          [&](auto& slot) { return item->PanelBox().Contains(slot->PanelBox().Center()); });
         return slots;
     }
 
     // Includes those that a finger can't reach.
-    static std::vector<Ref<Element>> FindSlottedThings() {
-        std::vector<Ref<Element>> things;
+    static std::vector<Ref<Element>> FindSlottedItems() {
+        std::vector<Ref<Element>> items;
         for (auto& panel : Panels::InOrder())
             for (const char* kind : {"drag-and-drop__item--slotted", "match-word__item--slotted"})
-                for (auto& thing : panel->Root()->QAll("", kind)) things.push_back(thing);
-        return things;
+                for (auto& item : panel->Root()->QAll("", kind)) items.push_back(item);
+        return items;
     }
 
     // From left to right, no matter where they started.
-    static std::vector<Ref<Element>> FindLooseThings() {
-        auto things = Finger::FindAll("", "drag-and-drop__item");
-        for (auto& card : Finger::FindAll("", "match-word__card")) things.push_back(card->Parent());
-        std::erase_if(things, [](auto& thing) {
-            return thing->HasClass("drag-and-drop__item--origin") ||
-                   thing->HasClass("drag-and-drop__item--slotted") ||
-                   thing->HasClass("match-word__item--slotted");
+    static std::vector<Ref<Element>> FindLooseItems() {
+        auto items = Finger::FindAll("", "drag-and-drop__item");
+        for (auto& card : Finger::FindAll("", "match-word__card")) items.push_back(card->Parent());
+        std::erase_if(items, [](auto& item) {
+            return item->HasClass("drag-and-drop__item--origin") ||
+                   item->HasClass("drag-and-drop__item--slotted") ||
+                   item->HasClass("match-word__item--slotted");
         });
-        std::ranges::sort(things, {}, [](auto& thing) {
-            const Vector2 at = Finger::MiddleOf(thing);
+        std::ranges::sort(items, {}, [](auto& item) {
+            const Vector2 at = Finger::CenterOf(item);
             return std::pair(at.x, at.y);
         });
-        return things;
+        return items;
     }
 
     // Films and slide shows take a while.
@@ -183,7 +183,7 @@ private:
     }
     static bool Tap(const char* name) {
         if (!CanTap(name)) return false;
-        Finger::Tap(Finger::MiddleOf(Finger::Find(name)));
+        Finger::Tap(Finger::CenterOf(Finger::Find(name)));
         return true;
     }
     std::string NameOfPage() const { return fmt::format("{}.{}", task, page); }

@@ -49,7 +49,7 @@ void AddTouchablesOfPages(std::vector<Touchable>& all) {
             if (Pointers::TapListener(element) != element || dynamic_cast<ScrollView*>(element.Get()))
                 continue;
             if (!element->IsDisplayed() || !element->IsEnabledInTree()) continue;
-            const Vector2 middle = Finger::MiddleOf(element);
+            const Vector2 middle = Finger::CenterOf(element);
             if (Pointers::TapListener(Finger::ElementAt(middle)) == element)
                 all.push_back({NameOf(element), middle, Shown::Of(element).IsInList()});
         }
@@ -63,7 +63,7 @@ void AddTouchablesOfWorld(std::vector<Touchable>& all) {
         const bool isOnCanvas = bool(object->GetInParents<Canvas>());
         if (!Camera::Main() || (!isOnCanvas && !collider)) continue;
         const Vector2 middle =
-            isOnCanvas ? Finger::MiddleOf(object) : Finger::WorldToScreen(collider->Bounds().Center());
+            isOnCanvas ? Finger::CenterOf(object) : Finger::WorldToScreen(collider->Bounds().Center());
         const auto hit = Finger::ObjectAt(middle);
         if (hit && (hit == object || hit->IsSelfOrBelow(*object))) all.push_back({object->name, middle});
     }
@@ -79,18 +79,18 @@ std::string FindCut() {
     return Shown::FindCutText().value_or("");
 }
 
-Ref<Element> ButtonAt(Vector2 place) {
-    auto element = Finger::ElementAt(place);
+Ref<Element> ButtonAt(Vector2 position) {
+    auto element = Finger::ElementAt(position);
     while (element && !dynamic_cast<Button*>(element.Get())) element = element->Parent();
     return element;
 }
 
 // The element a finger would touch if the button weren't there.
-Ref<Element> ElementBelow(const Ref<Element>& button, Vector2 place) {
+Ref<Element> ElementBelow(const Ref<Element>& button, Vector2 position) {
     auto parts = button->QAll<Element>();
     std::erase_if(parts, [](auto& part) { return !part->TakesHits(); });
     for (auto& part : parts) part->SetTakesHits(false);
-    const auto below = Finger::ElementAt(place);
+    const auto below = Finger::ElementAt(position);
     for (auto& part : parts) part->SetTakesHits(true);
     return below;
 }
@@ -100,7 +100,7 @@ std::string FindButtonUnderAnother() {
     for (auto& panel : Panels::InOrder())
         for (auto& button : panel->Root()->QAll<Button>()) {
             if (!button->IsDisplayed() || !button->IsEnabledInTree() || Finger::CanReach(button)) continue;
-            const Vector2 middle = Finger::MiddleOf(button);
+            const Vector2 middle = Finger::CenterOf(button);
             const auto other = ButtonAt(middle);
             if (!other || button->IsInside(other)) continue;
             const auto below = ElementBelow(other, middle);
@@ -148,12 +148,12 @@ std::string FindBlockedMapButton() {
     const char* const adultsButton = Users().IsTeacher() ? "TeacherAdminButton" : "GrownupPortalButton";
     for (const char* name : {adultsButton, "GrownupGuideButton", "Lessons", "Videos", "Games", "Books"}) {
         if (!CanReach(name)) return std::string(name) + " doesn't";
-        const auto thing = Shown::Find(name);
-        const Rect box = thing->Box();
+        const auto button = Shown::Find(name);
+        const Rect box = button->Box();
         // Nothing may cover its sides either.
         for (const Vector2 share : {Vector2{0.2f, 0.5f}, {0.8f, 0.5f}, {0.5f, 0.2f}, {0.5f, 0.8f}}) {
             const auto hit = Finger::ElementAt(box.Position() + box.Size() * share);
-            if (hit && Pointers::TapListener(hit) != Pointers::TapListener(thing->element))
+            if (hit && Pointers::TapListener(hit) != Pointers::TapListener(button->element))
                 return Shown::Of(hit).Describe() + " covers " + name;
         }
     }
@@ -181,7 +181,7 @@ std::string FindWrongSound() {
 std::string FindCoveredField() {
     const auto focused = Pointers::Focused();
     if (!focused || !dynamic_cast<TextField*>(focused.Get()) || !focused->IsDisplayed()) return "";
-    return AboveKeyboard().Contains(Finger::MiddleOf(focused)) ? "" : NameOf(focused) + " is under it";
+    return AboveKeyboard().Contains(Finger::CenterOf(focused)) ? "" : NameOf(focused) + " is under it";
 }
 
 struct Statement {
@@ -228,8 +228,8 @@ bool FamilyEyes::IsHome() {
     return tabs && tabs->CurrentTab() == MapTab::Lessons && !MapCover::IsMapCovered() && CanReach("Lessons");
 }
 
-bool FamilyEyes::CanReach(const std::string& thing) {
-    const auto found = Shown::Find(thing);
+bool FamilyEyes::CanReach(const std::string& name) {
+    const auto found = Shown::Find(name);
     if (!found || !AboveKeyboard().Contains(found->Box().Center())) return false;
     if (found->element && !found->element->IsEnabledInTree()) return false;
     return Finger::CanReach(*found);

@@ -18,7 +18,7 @@ void ExpectPlayer(const std::string& childsId);
 
 bool IsOnMap();
 bool IsHome(); // nothing covers the map, and no shelf is open next to it
-bool CanReach(const std::string& thing);
+bool CanReach(const std::string& name);
 
 struct Touchable {
     std::string name;

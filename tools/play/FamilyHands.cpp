@@ -41,13 +41,13 @@ bool FamilyHands::Try(const std::string& step) {
     } catch (const PlayError&) { return false; }
 }
 
-bool FamilyHands::Tap(const std::string& thing) {
+bool FamilyHands::Tap(const std::string& name) {
     const double end = Clock::UnscaledTime() + (IsHome() ? 1 : 4); // it may take a moment to appear
-    while (!CanReach(thing) && Clock::UnscaledTime() < end) MainLoop::RunFrame();
-    if (!CanReach(thing)) return false;
-    const bool hasTapped = Try(fmt::format("tap \"{}\" {}", thing, isHasty ? 2 : 1));
+    while (!CanReach(name) && Clock::UnscaledTime() < end) MainLoop::RunFrame();
+    if (!CanReach(name)) return false;
+    const bool hasTapped = Try(fmt::format("tap \"{}\" {}", name, isHasty ? 2 : 1));
     if (!hasTapped) return false;
-    report += fmt::format(" {}{},", thing, isHasty ? " twice" : "");
+    report += fmt::format(" {}{},", name, isHasty ? " twice" : "");
     return true;
 }
 
@@ -115,7 +115,7 @@ bool FamilyHands::TapChild(bool isCurrent) {
 bool FamilyHands::Answer() {
     for (auto& field : Finger::FindAll<TextField>(""))
         if (field->Text().empty() && field->IsEditable() && Shown::Of(field).IsOnScreen()) {
-            Finger::Tap(Finger::MiddleOf(field));
+            Finger::Tap(Finger::CenterOf(field));
             const bool isForAddress = SimulatedDevice::I().keyboardKind == KeyboardKind::Email;
             Try(isForAddress ? "type ole@family.example" : "type Ole");
         }

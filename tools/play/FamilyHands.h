@@ -25,8 +25,8 @@ public:
 
     bool IsNew() const; // a new family that has no account yet
 
-    template <class T> const T& Choose(const std::vector<T>& things) {
-        return things.at(random() % things.size());
+    template <class T> const T& Choose(const std::vector<T>& options) {
+        return options.at(random() % options.size());
     }
     int Pick(int below) { return int(random() % unsigned(below)); }
 
@@ -36,7 +36,7 @@ public:
 
 private:
     bool Try(const std::string& step);
-    bool Tap(const std::string& thing);
+    bool Tap(const std::string& name);
     bool TapAny();
     bool TapCard();
     bool TapStone();

@@ -11,8 +11,8 @@
 
 static double nextEventTime = 0;
 
-void Finger::Point(PointerPhase phase, Vector2 place, int finger) {
-    Hands::Point(finger, phase, place);
+void Finger::Point(PointerPhase phase, Vector2 position, int finger) {
+    Hands::Point(finger, phase, position);
     if (phase == PointerPhase::Gone) nextEventTime = Clock::UnscaledTime(); // the next frame shows the result
     Pause();
 }
@@ -61,24 +61,24 @@ Finger::Projection Finger::Wobbling(const Ref<Camera>& camera, float wobble) {
 Vector2 Finger::WorldToScreen(Vector3 position) {
     return Hands::Flipped(Camera::Main()->WorldToScreen(position));
 }
-Vector2 Finger::MiddleOf(const Ref<Element>& element) {
+Vector2 Finger::CenterOf(const Ref<Element>& element) {
     return Hands::Flipped(element->GetPanel()->ToScreen(element->PanelBox().Center()));
 }
-Vector2 Finger::MiddleOf(const Ref<Object>& onCanvas) { return Shown::Of(onCanvas).Box().Center(); }
+Vector2 Finger::CenterOf(const Ref<Object>& onCanvas) { return Shown::Of(onCanvas).Box().Center(); }
 
-Ref<Element> Finger::ElementAt(Vector2 place) { return Panels::ElementAt(Hands::Flipped(place)); }
-Ref<Object> Finger::ObjectAt(Vector2 place) {
-    if (ElementAt(place)) return nullptr;
-    return WorldHits::Topmost(Hands::Flipped(place));
+Ref<Element> Finger::ElementAt(Vector2 position) { return Panels::ElementAt(Hands::Flipped(position)); }
+Ref<Object> Finger::ObjectAt(Vector2 position) {
+    if (ElementAt(position)) return nullptr;
+    return WorldHits::Topmost(Hands::Flipped(position));
 }
 
 // If a text lets touches through, it's reachable whenever the button around it is.
 bool Finger::CanReach(const Ref<Element>& element) {
     if (!element->IsDisplayed()) return false;
-    const auto hit = ElementAt(MiddleOf(element));
-    Ref<Element> taker = element;
-    while (taker && !taker->TakesHits()) taker = taker->Parent();
-    return hit && (hit == taker || hit->IsInside(element));
+    const auto hit = ElementAt(CenterOf(element));
+    Ref<Element> target = element;
+    while (target && !target->TakesHits()) target = target->Parent();
+    return hit && (hit == target || hit->IsInside(element));
 }
 
 static bool TakesHits(const Object& onCanvas) {
@@ -88,12 +88,12 @@ static bool TakesHits(const Object& onCanvas) {
 }
 
 bool Finger::CanReach(const Ref<Object>& onCanvas) {
-    const auto hit = ObjectAt(MiddleOf(onCanvas));
-    Ref<Object> taker = onCanvas;
-    while (taker && !TakesHits(*taker)) taker = taker->Parent();
-    return hit && (hit == taker || hit->IsSelfOrBelow(*onCanvas));
+    const auto hit = ObjectAt(CenterOf(onCanvas));
+    Ref<Object> target = onCanvas;
+    while (target && !TakesHits(*target)) target = target->Parent();
+    return hit && (hit == target || hit->IsSelfOrBelow(*onCanvas));
 }
 
-bool Finger::CanReach(const Shown& thing) {
-    return thing.element ? CanReach(thing.element) : CanReach(thing.object);
+bool Finger::CanReach(const Shown& shown) {
+    return shown.element ? CanReach(shown.element) : CanReach(shown.object);
 }

@@ -62,9 +62,9 @@ static Vector2 FindReachable(const std::string& word) {
     throw PlayError("'" + word + "' can't be touched, or is outside the screen");
 }
 
-static bool Responds(Vector2 place) {
-    if (SecondTap::IsIgnored(Hands::Flipped(place))) return false;
-    const auto listener = Pointers::TapListener(Finger::ElementAt(place));
+static bool Responds(Vector2 position) {
+    if (SecondTap::IsIgnored(Hands::Flipped(position))) return false;
+    const auto listener = Pointers::TapListener(Finger::ElementAt(position));
     return !listener || listener->IsEnabledInTree();
 }
 
@@ -125,11 +125,11 @@ static std::string Press(App&, PlayWords& words) {
     return "";
 }
 
-static void MoveTo(Vector2 place, double seconds) {
+static void MoveTo(Vector2 position, double seconds) {
     const Vector2 from = positions[finger];
     const int moves = std::max(1, int(seconds * 60));
     for (int move = 1; move <= moves; ++move)
-        Point(PointerPhase::Move, from + (place - from) * (float(move) / float(moves)));
+        Point(PointerPhase::Move, from + (position - from) * (float(move) / float(moves)));
 }
 
 static double LengthOfMove(PlayWords& words) { return words.IsEmpty() ? 0.3 : words.Number("seconds"); }
@@ -165,8 +165,8 @@ static std::string Drag(App&, PlayWords& words) {
 }
 
 // The innermost visible list that contains the thing, or the whole screen: where a finger can scroll to it.
-static Rect ListAround(const std::optional<Shown>& thing) {
-    for (auto parent = thing ? thing->element : nullptr; parent; parent = parent->Parent()) {
+static Rect ListAround(const std::optional<Shown>& target) {
+    for (auto parent = target ? target->element : nullptr; parent; parent = parent->Parent()) {
         const Rect box = Shown::Of(parent).Box().Intersect(Shown::Screen());
         if (dynamic_cast<ScrollView*>(parent.Get()) && box.width > 0 && box.height > 0) return box;
     }
@@ -212,10 +212,10 @@ static std::string ScrollTo(App&, PlayWords& words) {
 }
 
 static std::string TurnWheel(App&, PlayWords& words) {
-    const Vector2 place = Place(words);
+    const Vector2 position = Place(words);
     const float down = float(words.Number("a number of notches"));
     const float right = words.IsEmpty() ? 0 : float(words.Number("notches to the right"));
-    Hands::TurnWheel(place, {right, down});
+    Hands::TurnWheel(position, {right, down});
     RunFor(1.0 / 60);
     return "";
 }

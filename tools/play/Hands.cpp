@@ -8,10 +8,10 @@
 static Uint32 WindowId() { return SDL_GetWindowID(SDL_GL_GetCurrentWindow()); }
 
 // Desktop coordinates aren't always in pixels.
-static SDL_Point OnDesktop(Vector2 place) {
+static SDL_Point OnDesktop(Vector2 position) {
     int width = 0, height = 0;
     SDL_GetWindowSize(SDL_GL_GetCurrentWindow(), &width, &height);
-    const Vector2 share = place / Display::Size();
+    const Vector2 share = position / Display::Size();
     return {int(share.x * float(width)), int(share.y * float(height))};
 }
 
@@ -21,17 +21,17 @@ static Uint32 TouchEvent(PointerPhase phase) {
     return SDL_FINGERMOTION;
 }
 
-static void TouchScreen(int finger, PointerPhase phase, Vector2 place) {
+static void TouchScreen(int finger, PointerPhase phase, Vector2 position) {
     if (phase == PointerPhase::Gone) return; // a lifted finger is gone anyway
-    const Vector2 share = place / Display::Size();
+    const Vector2 share = position / Display::Size();
     SDL_Event event{.tfinger = {.type = TouchEvent(phase), .fingerId = finger, .x = share.x, .y = share.y}};
     SDL_PushEvent(&event);
 }
 
-void Hands::Point(int finger, PointerPhase phase, Vector2 place) {
-    if (Clock::IsStepped()) return Input::AddFingerEvent(finger, phase, Flipped(place));
-    if (finger != 0) return TouchScreen(finger, phase, place);
-    const SDL_Point at = OnDesktop(place);
+void Hands::Point(int finger, PointerPhase phase, Vector2 position) {
+    if (Clock::IsStepped()) return Input::AddFingerEvent(finger, phase, Flipped(position));
+    if (finger != 0) return TouchScreen(finger, phase, position);
+    const SDL_Point at = OnDesktop(position);
     SDL_Event event{};
     event.motion = {.type = SDL_MOUSEMOTION, .windowID = WindowId(), .x = at.x, .y = at.y};
     SDL_PushEvent(&event);
@@ -46,9 +46,9 @@ void Hands::Point(int finger, PointerPhase phase, Vector2 place) {
     SDL_PushEvent(&event);
 }
 
-void Hands::TurnWheel(Vector2 place, Vector2 notches) {
-    if (Clock::IsStepped()) return Input::TurnWheel(Flipped(place), notches);
-    const SDL_Point at = OnDesktop(place);
+void Hands::TurnWheel(Vector2 position, Vector2 notches) {
+    if (Clock::IsStepped()) return Input::TurnWheel(Flipped(position), notches);
+    const SDL_Point at = OnDesktop(position);
     SDL_Event event{.wheel = {.type = SDL_MOUSEWHEEL,
                               .windowID = WindowId(),
                               .x = int(notches.x),

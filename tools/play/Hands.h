@@ -8,10 +8,10 @@
 namespace Hands {
 
 // Positions here are in pixels from the top left, but the app counts from the bottom. Converts either way.
-inline Vector2 Flipped(Vector2 place) { return {place.x, Display::Size().y - place.y}; }
+inline Vector2 Flipped(Vector2 position) { return {position.x, Display::Size().y - position.y}; }
 
-void Point(int finger, PointerPhase phase, Vector2 place);
-void TurnWheel(Vector2 place, Vector2 notches); // to the right and down
+void Point(int finger, PointerPhase phase, Vector2 position);
+void TurnWheel(Vector2 position, Vector2 notches); // to the right and down
 void Press(const Key& key);
 void Type(const std::string& text);
 

@@ -54,7 +54,7 @@ private:
             fewestTaps = tapCount;
             candidates.push_back(button);
         }
-        return candidates.empty() ? Ref<Button>() : AnyOf(candidates);
+        return candidates.empty() ? Ref<Button>() : Choose(candidates);
     }
 
     void FillFields() {
@@ -73,7 +73,7 @@ private:
         Note(fmt::format("'{}' twice, {} s apart{}{}", NameOf(button), pause, slides ? ", sliding" : "",
                          hasThumb ? ", with a thumb on the screen" : ""));
 
-        const Vector2 begin = Finger::MiddleOf(button);
+        const Vector2 begin = Finger::CenterOf(button);
         Vector2 thumb;
         if (hasThumb) {
             thumb = FindPlaceForThumb();
@@ -89,14 +89,14 @@ private:
     }
 
     // Fails if the tap triggers something that has only appeared since the first one.
-    void TapAgain(Vector2 place, const Ref<Element>& firstListener) {
-        const Ref<Element> secondListener = ListenerAt(place);
-        if (!secondListener || secondListener == firstListener) return Tap(place, place);
+    void TapAgain(Vector2 position, const Ref<Element>& firstListener) {
+        const Ref<Element> secondListener = ListenerAt(position);
+        if (!secondListener || secondListener == firstListener) return Tap(position, position);
         const std::string name = NameOf(secondListener);
         bool hasResponded = false;
         const HandlerId listening =
             secondListener->On<PointerUp>(*this, [&](PointerUp&) { hasResponded = true; });
-        Tap(place, place);
+        Tap(position, position);
         if (secondListener) secondListener->Off(listening); // the tap may have closed its page
         if (hasResponded)
             throw PlayError(fmt::format("'{}' responded before anybody could read it; {}", name, Last()));
@@ -113,20 +113,22 @@ private:
     // A random place outside all buttons.
     Vector2 FindPlaceForThumb() {
         while (true) {
-            const Vector2 place = Finger::At(float(Pick(100)) / 100, float(Pick(100)) / 100);
-            Ref<Element> element = Finger::ElementAt(place);
+            const Vector2 position = Finger::At(float(Pick(100)) / 100, float(Pick(100)) / 100);
+            Ref<Element> element = Finger::ElementAt(position);
             while (element && !dynamic_cast<Button*>(element.Get())) element = element->Parent();
-            if (!element) return place;
+            if (!element) return position;
         }
     }
 
-    static Ref<Element> ListenerAt(Vector2 place) { return Pointers::TapListener(Finger::ElementAt(place)); }
+    static Ref<Element> ListenerAt(Vector2 position) {
+        return Pointers::TapListener(Finger::ElementAt(position));
+    }
 
     static constexpr int Thumb = 1;
 
-    static void Lift(Vector2 place, int finger) {
-        Finger::Point(PointerPhase::Up, place, finger);
-        Finger::Point(PointerPhase::Gone, place, finger);
+    static void Lift(Vector2 position, int finger) {
+        Finger::Point(PointerPhase::Up, position, finger);
+        Finger::Point(PointerPhase::Gone, position, finger);
     }
     static void Tap(Vector2 from, Vector2 to) {
         Finger::Point(PointerPhase::Down, from);

@@ -14,8 +14,8 @@ public:
     Impulsive(App& playedApp, unsigned seed) : app(playedApp), random(seed) {}
 
     int Pick(int below) { return int(random() % unsigned(below)); }
-    template <class T> const T& AnyOf(const std::vector<T>& things) {
-        return things.at(size_t(Pick(int(things.size()))));
+    template <class T> const T& Choose(const std::vector<T>& options) {
+        return options.at(size_t(Pick(int(options.size()))));
     }
 
     void Follow(const std::string& step) {
@@ -23,13 +23,15 @@ public:
         FollowStep(app, step);
         LoggedErrors::ExpectNone();
     }
-    void Note(const std::string& deed) {
-        last.push_back(deed);
+    void Note(const std::string& step) {
+        last.push_back(step);
         if (last.size() > 15) last.erase(last.begin());
     }
     std::string Last() const { return fmt::format("the last steps were\n    {}", fmt::join(last, "\n    ")); }
 
-    static std::string Point(Vector2 place) { return fmt::format("{:.0f} {:.0f}", place.x, place.y); }
+    static std::string Point(Vector2 position) {
+        return fmt::format("{:.0f} {:.0f}", position.x, position.y);
+    }
     std::string Somewhere() { return Point(Finger::At(float(Pick(1000)) / 1000, float(Pick(1000)) / 1000)); }
     void TapSomewhere() { Follow("tap " + Somewhere()); }
     void DragSomewhere() {

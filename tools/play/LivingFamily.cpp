@@ -124,9 +124,9 @@ const std::vector<ScreenKind> screens{
     {{800, 1000}, 96, {}, 60, false},
 };
 
-template <class T> int ChooseByChance(const std::vector<T>& things, std::mt19937& random) {
+template <class T> int ChooseByChance(const std::vector<T>& options, std::mt19937& random) {
     std::vector<int> chances;
-    for (auto& thing : things) chances.push_back(thing.chance);
+    for (auto& option : options) chances.push_back(option.chance);
     return std::discrete_distribution<int>(chances.begin(), chances.end())(random);
 }
 

@@ -48,8 +48,8 @@ private:
     }
 
     static void Tap(const Object& object) {
-        const Vector2 place = Finger::WorldToScreen(object.Position());
-        if (Shown::Screen().Contains(place)) Finger::Tap(place);
+        const Vector2 position = Finger::WorldToScreen(object.Position());
+        if (Shown::Screen().Contains(position)) Finger::Tap(position);
     }
 
     const Ref<WordPinataManager> game = Scenes::Find<WordPinataManager>();

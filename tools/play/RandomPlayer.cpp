@@ -103,8 +103,8 @@ private:
 
     void TapButton() { TapOneOf(Buttons()); }
 
-    void TapOneOf(const std::vector<Vector2>& places) {
-        Follow(places.empty() ? "wait 0.5" : "tap " + Point(AnyOf(places)));
+    void TapOneOf(const std::vector<Vector2>& positions) {
+        Follow(positions.empty() ? "wait 0.5" : "tap " + Point(Choose(positions)));
     }
 
     // Does what pages ask for, but not always correctly.
@@ -119,7 +119,7 @@ private:
         std::erase_if(cards, [&](Vector2 card) { return std::ranges::find(placed, card) != placed.end(); });
         for (const Vector2 word : InReach("", "match-word__card")) cards.push_back(word);
         if (!cards.empty() && !slots.empty())
-            return Follow(fmt::format("drag {} {} 0.2", Point(AnyOf(cards)), Point(AnyOf(slots))));
+            return Follow(fmt::format("drag {} {} 0.2", Point(Choose(cards)), Point(Choose(slots))));
         try {
             Follow("trace");
         } catch (const std::exception&) { // there's no letter to trace, or the scene is changing
@@ -153,15 +153,15 @@ private:
 
     // Taps a visible stone or gift.
     void TapStoneOrGift() {
-        std::vector<Vector2> places;
+        std::vector<Vector2> positions;
         if (!Camera::Main()) return Follow("wait 0.5"); // the scene is changing
         for (auto& thing : Scenes::FindAll<MapInputReceiver>()) {
             auto collider = thing->GetObject()->Get<Collider>();
             if (!collider || !collider->IsActive()) continue;
-            const Vector2 place = Finger::WorldToScreen(collider->Bounds().Center());
-            if (Shown::Screen().Contains(place)) places.push_back(place);
+            const Vector2 position = Finger::WorldToScreen(collider->Bounds().Center());
+            if (Shown::Screen().Contains(position)) positions.push_back(position);
         }
-        TapOneOf(places);
+        TapOneOf(positions);
     }
 
     // The centers of all buttons, cards and films that can be tapped.
@@ -176,7 +176,7 @@ private:
     static std::vector<Vector2> InReach(std::string_view name = {}, std::string_view ofClass = {}) {
         std::vector<Vector2> found;
         for (auto& element : Finger::FindAll<T>(name, ofClass))
-            if (element->IsEnabledInTree()) found.push_back(Finger::MiddleOf(element));
+            if (element->IsEnabledInTree()) found.push_back(Finger::CenterOf(element));
         return found;
     }
 

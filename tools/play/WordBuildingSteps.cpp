@@ -47,7 +47,7 @@ Ref<WordBuildGameManager> ReachLevel() {
     const auto game = FindGame();
     for (const char* button : {"ContinueButton", "Card"})
         if (auto next = Finger::Find(button)) {
-            Finger::Tap(Finger::MiddleOf(next));
+            Finger::Tap(Finger::CenterOf(next));
             RunFor(1);
         }
     WaitForTurn(game);
