@@ -26,11 +26,11 @@ static void SaveAnswer(LessonSurveyResponse response) {
     Users().SaveUser();
 }
 
-static void Report(LessonSurveyResponse response, LessonSurveyFollowup taken) {
+static void Report(LessonSurveyResponse response, LessonSurveyFollowup followup) {
     const int lesson = Child()->LastCompletedLessonIndex();
     AnalyticsManager::I().LessonSurveyResponse(EnumExtensions::ToSnakeCase(response), lesson);
     if (response == LessonSurveyResponse::TooEasy || response == LessonSurveyResponse::TooHard)
-        AnalyticsManager::I().LessonSurveyAction(EnumExtensions::ToSnakeCase(taken), lesson);
+        AnalyticsManager::I().LessonSurveyAction(EnumExtensions::ToSnakeCase(followup), lesson);
 }
 
 void LessonSurveyManager::Created() {
@@ -43,9 +43,10 @@ void LessonSurveyManager::Created() {
     });
     Events::ClosingLessonSurvey.Add(*this, [this] { Start(Close()); });
     LessonSurveyEvents::SurveyResponseProcessed.Add(*this, &SaveAnswer);
-    Events::RecordingSurveyResponseAnalytics.Add(*this,
-                                                 [](LessonSurveyResponse response, LessonSurveyFollowup,
-                                                    LessonSurveyFollowup taken) { Report(response, taken); });
+    Events::RecordingSurveyResponseAnalytics.Add(
+        *this, [](LessonSurveyResponse response, LessonSurveyFollowup, LessonSurveyFollowup followup) {
+            Report(response, followup);
+        });
     Events::LessonSurveyTakeAssessmentButtonClicked.Add(*this, [this] { Start(OpenAssessment()); });
     Events::LessonSurveyGoToNextLessonButtonClicked.Add(*this, &OpenNextLesson);
     for (auto* event :

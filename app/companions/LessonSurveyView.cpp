@@ -132,6 +132,6 @@ Task<> LessonSurveyView::ShowFollowupActionsAfterSurveyResponse() {
         TopElement->Q(step.button)->SetDisplayed(std::ranges::count(step.followups, suggestedFollowup) > 0);
 }
 
-void LessonSurveyView::RecordFollowup(LessonSurveyFollowup taken) {
-    LessonMapEvents::RecordingSurveyResponseAnalytics(selectedSurveyResponse, suggestedFollowup, taken);
+void LessonSurveyView::RecordFollowup(LessonSurveyFollowup followup) {
+    LessonMapEvents::RecordingSurveyResponseAnalytics(selectedSurveyResponse, suggestedFollowup, followup);
 }

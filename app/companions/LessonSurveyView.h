@@ -25,7 +25,7 @@ private:
     void Select(int answer);
     void ProcessSelectedSurveyResponse();
     Task<> ShowFollowupActionsAfterSurveyResponse();
-    void RecordFollowup(LessonSurveyFollowup taken);
+    void RecordFollowup(LessonSurveyFollowup followup);
     std::string Personalize(const std::string& text) const;
 
     std::vector<Ref<Element>> answers;

@@ -37,7 +37,7 @@ private:
     void StopWithGravity(float gravityScale);
 
     void PointerDown(const WorldPointer& pointer) override;
-    bool TakesDrag(Vector2 direction) const override;
+    bool TakesDrag(Vector2 movement) const override;
     void DragBegan(const WorldPointer& pointer) override;
     void Dragged(const WorldPointer& pointer) override;
     void DragEnded(const WorldPointer& pointer) override;

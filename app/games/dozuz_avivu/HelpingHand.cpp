@@ -4,7 +4,7 @@
 
 COMPONENT(HelpingHand)
 
-void HelpingHand::Show(Ref<Object> thing, const std::vector<Vector2>& path, int times) {
+void HelpingHand::Show(Ref<Object> target, const std::vector<Vector2>& path, int times) {
     Hide();
     hand->SetActive(true);
     hand->localScale = {1, 1, 1}; // it may have been hidden mid-press
@@ -13,8 +13,8 @@ void HelpingHand::Show(Ref<Object> thing, const std::vector<Vector2>& path, int 
     const double secondsPerPoint = 1.2 / double(path.size());
     Sequence steps;
     for (int i = 0; i < times; ++i) {
-        steps.Then(StayOn(thing, 0.5));
-        steps.Then(StayOn(thing, 0.2)).With(Press(0.85f));
+        steps.Then(StayOn(target, 0.5));
+        steps.Then(StayOn(target, 0.2)).With(Press(0.85f));
         for (Vector2 point : path)
             steps.Then(ObjectTweens::Position(hand, point, secondsPerPoint).SetEase(ease));
         steps.Then(Press(1)).Wait(0.4);
@@ -22,9 +22,9 @@ void HelpingHand::Show(Ref<Object> thing, const std::vector<Vector2>& path, int 
     movement = steps.Call([this] { Hide(); }).SetOwner(*this);
 }
 
-Tween HelpingHand::StayOn(Ref<Object> thing, double seconds) {
-    const auto follow = [this, thing](float) {
-        if (thing) hand->SetPosition(thing->Position());
+Tween HelpingHand::StayOn(Ref<Object> target, double seconds) {
+    const auto follow = [this, target](float) {
+        if (target) hand->SetPosition(target->Position());
     };
     return Tweens::Between(0.f, 1, follow, seconds);
 }

@@ -55,8 +55,8 @@ void TraceCharacter::PlayEffect(const Asset<SoundClip>& clip, float pitch) {
     effects->PlayOnce(clip);
 }
 
-void TraceCharacter::LineCheckpoint(Vector2 place, int reached) {
-    checkpointEffect->GetObject()->SetPosition(place);
+void TraceCharacter::LineCheckpoint(Vector2 position, int reached) {
+    checkpointEffect->GetObject()->SetPosition(position);
     checkpointEffect->Play();
     PlayEffect(checkpointClip, 1 + pitchModifier * float(reached));
 }

@@ -25,7 +25,7 @@ public:
     bool IsLetterComplete() const { return currentLine == tracingLines.size(); }
 
     // Called by its strokes.
-    void LineCheckpoint(Vector2 place, int reached);
+    void LineCheckpoint(Vector2 position, int reached);
     void LineCompleted();
     void TraceCursorOutOfBounds();
 

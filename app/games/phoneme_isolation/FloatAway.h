@@ -5,8 +5,8 @@
 #include "engine/motion/ObjectTweens.h"
 #include "engine/scene/Object.h"
 
-inline Tween FloatAway(const Ref<Object>& thing, float distance, double seconds) {
-    const float height = thing->localPosition.y;
+inline Tween FloatAway(const Ref<Object>& object, float distance, double seconds) {
+    const float height = object->localPosition.y;
     const float endHeight = height < 0 ? height - distance : height + distance;
-    return ObjectTweens::LocalPosition(thing, &Vector3::y, endHeight, seconds);
+    return ObjectTweens::LocalPosition(object, &Vector3::y, endHeight, seconds);
 }

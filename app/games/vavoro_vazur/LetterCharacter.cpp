@@ -187,9 +187,9 @@ void LetterCharacter::BeginToIdle() {
 }
 
 // Whether the whole letter is visible, not just an arm.
-static bool IsSeenAt(const Object& place) {
+static bool IsSeenAt(const Object& object) {
     constexpr float Edge = 0.06f; // as a fraction of the screen
-    const float x = Camera::Main()->WorldToView(place.Position()).x;
+    const float x = Camera::Main()->WorldToView(object.Position()).x;
     return x > Edge && x < 1 - Edge;
 }
 

@@ -78,7 +78,7 @@ private:
     Routine KeepSaying();
 
     void PointerDown(const WorldPointer& pointer) override;
-    bool TakesDrag(Vector2 way) const override;
+    bool TakesDrag(Vector2 movement) const override;
     void DragBegan(const WorldPointer& pointer) override;
     void Dragged(const WorldPointer& pointer) override { grip.Move(pointer); }
     void DragEnded(const WorldPointer& pointer) override;

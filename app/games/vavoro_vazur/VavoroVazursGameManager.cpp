@@ -60,7 +60,7 @@ void VavoroVazursGameManager::Created() {
     letterSpawnPoints = Scenes::FindAll<LetterSpawnPoint>();
     std::erase(letterSpawnPoints, initialLetterSpawnPoint);
     scenery = Scenes::FindAll<SceneryObject>();
-    for (auto& thing : scenery) thing->SetColor(currentSceneryPalette);
+    for (auto& object : scenery) object->SetColor(currentSceneryPalette);
     backButton->Clicked.Add(*this, [this] { OnExitButtonClicked(); });
     MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
         if (!isGained) gameCanvas->Send("ApplicationPausedMsg", 0, Object::Reach::Below);
@@ -243,5 +243,5 @@ void VavoroVazursGameManager::WordCharacterDissipatedMsg() {
 void VavoroVazursGameManager::ChangeSceneryPalette(float animTime) {
     currentSceneryPalette = 1 - currentSceneryPalette;
     ObjectTweens::LocalRotation(sunObj, currentSceneryPalette * SunAngle, animTime).SetEase(Ease::InOutSine);
-    for (auto& thing : scenery) thing->AnimateToColor(currentSceneryPalette, animTime);
+    for (auto& object : scenery) object->AnimateToColor(currentSceneryPalette, animTime);
 }

@@ -25,7 +25,7 @@ public:
     const WordRendererColors& Colors() const { return currentColors; }
 
     bool CanBeTapped() const { return canBeTapped; }
-    bool IsAt(Vector2 place) const { return hitBox->Contains(place); }
+    bool IsAt(Vector2 position) const { return hitBox->Contains(position); }
 
     void ShowTutorial() { tutorialFingerTap->SetActive(true); }
     // After a wrong tap, all words fall. The tapped one also shows that it was wrong.
