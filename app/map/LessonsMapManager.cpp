@@ -44,7 +44,7 @@ void LessonsMapManager::Started() {
     player = Child();
     if (!player) return;
     Guarded([this] {
-        friends->FindPlaces();
+        friends->FindSpots();
         signpostManager->PlantSignposts(*pathManager);
         BuildFullMap(middleware->GetMapInfo());
     });

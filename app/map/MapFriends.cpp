@@ -20,16 +20,16 @@ void MapFriends::Started() {
     LessonsMapEvents::RevealLetter.Add(*this, [this](int id) { letters.Reveal(id); });
 }
 
-void MapFriends::FindPlaces() {
+void MapFriends::FindSpots() {
     const auto& lessons = LessonDataManager::I()->DefaultLessonSequence()->ModelSos();
     for (int index = 0; index < int(lessons.size()); ++index)
         for (auto& reward : lessons[size_t(index)]->rewardDataObjects) {
             if (auto letter = std::dynamic_pointer_cast<LetterDataObjectSO>(reward.Shared()))
-                letters.places[letter->id] = {landscape->TakePlaceNear(index),
-                                              fmt::format("lc_{}", letter->letterChar)};
+                letters.spots[letter->id] = {landscape->ClaimSpotNear(index),
+                                             fmt::format("lc_{}", letter->letterChar)};
             if (auto character = std::dynamic_pointer_cast<CharacterDataObjectSO>(reward.Shared()))
-                characters.places[character->id] = {landscape->TakePlaceNear(index),
-                                                    character->audioClipFileName};
+                characters.spots[character->id] = {landscape->ClaimSpotNear(index),
+                                                   character->audioClipFileName};
         }
 }
 
@@ -53,9 +53,9 @@ void MapFriends::WaveFromNearest(float height) {
     if (nearest) nearest->GetBelow<TappableLetterCharacter>()->WaveToCamera();
 }
 
-const RewardsData* MapFriends::Group::PlaceOf(int id) const {
-    auto found = places.find(id);
-    if (found != places.end()) return &found->second;
+const RewardsData* MapFriends::Group::SpotOf(int id) const {
+    auto found = spots.find(id);
+    if (found != spots.end()) return &found->second;
     Log::Error("{} {} has no place on the map", kind, id);
     return nullptr;
 }
@@ -68,15 +68,15 @@ void MapFriends::Group::Build(const std::vector<CharacterPlacementInfo>& infos) 
             Log::Error("Duplicate {} index {} in map data", kind, info.CharacterIndex);
             continue;
         }
-        auto found = places.find(info.CharacterIndex);
-        if (found == places.end()) continue;
-        const RewardsData& place = found->second;
-        auto prefab = Resources::Load<ObjectTemplate>(prefabPrefix + place.prefabName);
+        auto found = spots.find(info.CharacterIndex);
+        if (found == spots.end()) continue;
+        const RewardsData& spot = found->second;
+        auto prefab = Resources::Load<ObjectTemplate>(prefabPrefix + spot.prefabName);
         if (!prefab) {
-            Log::Error("Cannot find prefab for {}", place.prefabName);
+            Log::Error("Cannot find prefab for {}", spot.prefabName);
             continue;
         }
-        auto object = prefab->Instantiate(place.location);
+        auto object = prefab->Instantiate(spot.location);
         object->SetActive(info.EnabledByDefault);
         objects.emplace(info.CharacterIndex, object);
     }

@@ -14,24 +14,24 @@ struct RewardsData {
 
 class MapFriends : public Script {
 public:
-    void FindPlaces();
+    void FindSpots();
     void Build(const FullMapInfo& info); // replaces the current friends
     void MakeRoomForPin(Vector2 stone);
     void WaveFromNearest(float height); // makes the nearest letter wave
 
     // Null for characters that have no place on the map.
-    const RewardsData* GetCharacterData(int id) const { return characters.PlaceOf(id); }
-    const RewardsData* GetLetterData(int id) const { return letters.PlaceOf(id); }
+    const RewardsData* GetCharacterData(int id) const { return characters.SpotOf(id); }
+    const RewardsData* GetLetterData(int id) const { return letters.SpotOf(id); }
 
     void Fields(Archive& archive) override;
 
 private:
     struct Group {
         const char *kind, *prefabPrefix;
-        std::map<int, RewardsData> places = {};
+        std::map<int, RewardsData> spots = {};
         std::map<int, Ref<Object>> objects = {};
 
-        const RewardsData* PlaceOf(int id) const;
+        const RewardsData* SpotOf(int id) const;
         void Build(const std::vector<CharacterPlacementInfo>& infos);
         void Reveal(int id);
         void MakeRoomForPin(Vector2 stone);

@@ -45,9 +45,9 @@ void MapLandscape::AddRegion(const std::string& name, int lessonCount) {
         stones.push_back(path.size() + size_t(progress * float(region->path.size())));
     }
     for (Vector2 point : region->path) path.push_back(corner + point);
-    for (Vector2 place : region->friends) places.push_back(corner + place);
+    for (Vector2 spot : region->friends) freeSpots.push_back(corner + spot);
     for (auto& prop : region->props)
-        if (prop.prop) prop.prop->Instantiate(MakePlace(corner + prop.place, PropDepth));
+        if (prop.prop) prop.prop->Instantiate(AddSpot(corner + prop.place, PropDepth));
     top += region->size.y;
 }
 
@@ -90,19 +90,19 @@ void MapLandscape::BuildPath() {
     }
 }
 
-Ref<Object> MapLandscape::TakePlaceNear(int lessonIndex) {
+Ref<Object> MapLandscape::ClaimSpotNear(int lessonIndex) {
     const Vector2 stone = path.at(stones.at(size_t(lessonIndex)));
-    auto distance = [stone](Vector2 place) { return (place - stone).Length(); };
-    const auto nearest = std::ranges::min_element(places, {}, distance);
-    if (nearest == places.end()) return MakePlace(stone + Vector2{0, 2}, FriendDepth);
+    auto distance = [stone](Vector2 spot) { return (spot - stone).Length(); };
+    const auto nearest = std::ranges::min_element(freeSpots, {}, distance);
+    if (nearest == freeSpots.end()) return AddSpot(stone + Vector2{0, 2}, FriendDepth);
     const Vector2 position = *nearest;
-    places.erase(nearest);
-    return MakePlace(position, FriendDepth);
+    freeSpots.erase(nearest);
+    return AddSpot(position, FriendDepth);
 }
 
 // Objects further down the map are closer, so they're drawn in front.
-Ref<Object> MapLandscape::MakePlace(Vector2 position, float depth) {
-    auto place = Object::New("Place", GetObject());
-    place->localPosition = {position, depth + position.y / 1000};
-    return place;
+Ref<Object> MapLandscape::AddSpot(Vector2 position, float depth) {
+    auto spot = Object::New("Place", GetObject());
+    spot->localPosition = {position, depth + position.y / 1000};
+    return spot;
 }

@@ -12,7 +12,7 @@ class MapLandscape : public Script {
 public:
     float Top() const; // the highest point visible at rest
     // Claims the free spot nearest to a lesson's stone, for a friend.
-    Ref<Object> TakePlaceNear(int lessonIndex);
+    Ref<Object> ClaimSpotNear(int lessonIndex);
 
     void Fields(Archive& archive) override;
 
@@ -22,12 +22,12 @@ private:
     void AddRegion(const std::string& name, int lessonCount);
     void AddGround(const std::string& name, const MapRegion& region);
     void BuildPath();
-    Ref<Object> MakePlace(Vector2 position, float depth);
+    Ref<Object> AddSpot(Vector2 position, float depth);
 
     Ref<PathManager> pathManager;
     Asset<ObjectTemplate> pathNode;
-    std::vector<Vector2> path;   // through all regions
-    std::vector<size_t> stones;  // each stone's index in the path
-    std::vector<Vector2> places; // free spots for friends
-    float top = 0;               // the top edge of the highest region so far
+    std::vector<Vector2> path;      // through all regions
+    std::vector<size_t> stones;     // each stone's index in the path
+    std::vector<Vector2> freeSpots; // for friends
+    float top = 0;                  // the top edge of the highest region so far
 };
