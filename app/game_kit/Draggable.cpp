@@ -16,7 +16,7 @@ Ref<Body> Draggable::DrivenBody() const { return physics ? GetObject()->Get<Body
 
 void Draggable::PointerDown(const WorldPointer& pointer) {
     if (!isInteractive) return;
-    const bool isFirst = fingers.Take(pointer.id, pointer.screen);
+    const bool isFirst = fingers.AddAndLeadIfFirst(pointer.id, pointer.screen);
     if (!isFirst) return;
     hasMoved = false;
     fingerPosition = pointer.world;

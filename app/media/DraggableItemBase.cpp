@@ -29,8 +29,8 @@ void DraggableItemBase::RegisterButtonCallbacks() {
 
 void DraggableItemBase::StartDrag(const PointerDown& event) {
     if (!isDraggable) return;
-    const bool isFirstFinger = fingers.Take(event.pointer, event.position);
-    TopElement->TakePointer(event.pointer); // a drag, not a tap
+    const bool isFirstFinger = fingers.AddAndLeadIfFirst(event.pointer, event.position);
+    TopElement->StealPointer(event.pointer); // a drag, not a tap
     if (!isFirstFinger) return;
     const ::Translation shown = TopElement->Resolved().translate; // it may be moving back to its start
     position = {shown.x.value, shown.y.value};

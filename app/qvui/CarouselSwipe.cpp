@@ -15,14 +15,14 @@ void CarouselSwipe::Initialize() {
 float CarouselSwipe::PixelsRequiredToSwipe() { return DeviceOrientationUtility::IsLandscape() ? 60 : 100; }
 
 void CarouselSwipe::Start(const PointerDown& event) {
-    fingers.Take(event.pointer, event.position);
+    fingers.AddAndLeadIfFirst(event.pointer, event.position);
     slides->CapturePointer(event.pointer);
 }
 
 void CarouselSwipe::Move(const PointerMove& event) {
     if (!fingers.Follow(event.pointer, event.position)) return;
     const float movement = fingers.LeaderMovement().x;
-    if (std::abs(movement) > PixelsRequiredToSwipe()) slides->TakePointer(event.pointer);
+    if (std::abs(movement) > PixelsRequiredToSwipe()) slides->StealPointer(event.pointer);
     const auto [index, total] = GetPosition();
     const float draggedSlides = movement / slides->Box().width;
     // In slides: 0 shows the first one, and -1 the second.

@@ -23,7 +23,7 @@ static std::optional<Vector2> FindOnlyMainButton(std::string_view key) {
     for (const auto& panel : Panels::InOrder())
         for (const auto& button : panel->Root()->QAll({}, "button")) {
             if (!IsMainButton(*button)) continue;
-            const auto position = PlaceToTap(button);
+            const auto position = FindTapPoint(button);
             if (!position) continue;
             if (found) return std::nullopt;
             found = position;

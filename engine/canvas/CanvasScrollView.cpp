@@ -85,7 +85,7 @@ bool CanvasScrollView::TakesDrag(Vector2 movement) const {
 }
 
 void CanvasScrollView::DragBegan(const WorldPointer& pointer) {
-    if (fingers.Take(pointer.id, pointer.screen)) StartDrag(pointer);
+    if (fingers.AddAndLeadIfFirst(pointer.id, pointer.screen)) StartDrag(pointer);
 }
 
 void CanvasScrollView::StartDrag(const WorldPointer& pointer) {

@@ -49,7 +49,7 @@ float CanvasSlider::ShareAt(const WorldPointer& pointer) const {
 // Touching beside the handle moves it there.
 void CanvasSlider::PointerDown(const WorldPointer& pointer) {
     if (!handle || !IsInteractable()) return;
-    const bool isFirstFinger = fingers.Take(pointer.id, pointer.screen);
+    const bool isFirstFinger = fingers.AddAndLeadIfFirst(pointer.id, pointer.screen);
     if (!isFirstFinger) return;
     fingerOffset = handle->Contains(pointer.world) ? ShareAt(pointer) - Share() : 0;
     SetValue(Lerp(low, high, ShareAt(pointer) - fingerOffset));

@@ -3,7 +3,7 @@
 
 float DragFingers::InSlips(Vector2 movement) { return movement.Length() / Input::MaxSlip(); }
 
-bool DragFingers::Take(int finger, Vector2 position) {
+bool DragFingers::AddAndLeadIfFirst(int finger, Vector2 position) {
     const bool isFirst = fingers.empty();
     Add(finger, position);
     if (isFirst) Lead(finger);

@@ -2,7 +2,7 @@
 // moves it. That's the one that drags: a thumb resting there is holding the tablet. See README.md.
 //
 //     void Slider::Hold(PointerDown& event) {
-//         if (fingers.Take(event.pointer, event.position)) Grabbed(); // the first one has it at once
+//         if (fingers.AddAndLeadIfFirst(event.pointer, event.position)) Grabbed();
 //     }
 //     void Slider::Drag(PointerMove& event) {
 //         if (fingers.Follow(event.pointer, event.position)) MoveBy(fingers.Step());
@@ -28,8 +28,8 @@ public:
     // Positions are in pixels, unless the measure uses other units, such as page points.
     explicit DragFingers(Measure measure = &InSlips) : measure(std::move(measure)) {}
 
-    bool Take(int finger, Vector2 position); // true if it's the first, which leads right away
-    void Add(int finger, Vector2 position);  // if it might be a tap, only leads once it drags
+    bool AddAndLeadIfFirst(int finger, Vector2 position); // true if it's the first, which leads right away
+    void Add(int finger, Vector2 position);               // if it might be a tap, only leads once it drags
     void Lead(int finger);
     // True if this finger leads. Dragging takes the lead if the leader is resting.
     bool Follow(int finger, Vector2 to);

@@ -462,7 +462,7 @@ void Element::Fields(Archive& archive) {
 void Element::CapturePointer(int pointer) {
     if (panel && IsEnabledInTree()) Pointers::Capture(pointer, this);
 }
-void Element::TakePointer(int pointer) {
+void Element::StealPointer(int pointer) {
     Use use(this); // a handler for the end of the press may close the page
     Pointers::EndPress(pointer);
     CapturePointer(pointer);

@@ -152,7 +152,7 @@ public:
 
     // All later events for a captured pointer go to the element that captured it, wherever the finger is.
     void CapturePointer(int pointer);
-    void TakePointer(int pointer); // also ends a press that started elsewhere, so no click follows
+    void StealPointer(int pointer); // also ends a press that started elsewhere, so no click follows
     void ReleasePointer(int pointer);
     bool HoldsPointer(int pointer) const;
 

@@ -20,7 +20,7 @@ static Rect OnScreen(const Element& element) {
 
 // A button's contents, such as its icon, count as part of it. Other elements have to be tapped outside their
 // contents: tapping a dialog itself doesn't close it.
-std::optional<Vector2> PlaceToTap(const Ref<Element>& element) {
+std::optional<Vector2> FindTapPoint(const Ref<Element>& element) {
     if (!element->IsDisplayed() || !element->IsEnabledInTree()) return std::nullopt;
     const bool isButton = dynamic_cast<Button*>(element.Get());
     return KeyTaps::FindFreePoint(OnScreen(*element), [&](Vector2 at) {
@@ -32,15 +32,15 @@ std::optional<Vector2> PlaceToTap(const Ref<Element>& element) {
 
 namespace {
 
-std::optional<Vector2> PlaceToTapFor(std::string_view key) {
+std::optional<Vector2> FindTapPointFor(std::string_view key) {
     for (const auto& panel : Panels::InOrder() | std::views::reverse)
         for (const auto& element : panel->Root()->QAll() | std::views::reverse) {
             if (element->tapKey != key) continue;
-            if (const auto place = PlaceToTap(element)) return place;
+            if (const auto point = FindTapPoint(element)) return point;
         }
     return std::nullopt;
 }
-const KeyTaps taps(PointerLayer::Pages, &PlaceToTapFor);
+const KeyTaps taps(PointerLayer::Pages, &FindTapPointFor);
 
 // False if another page covers it or its own page is off screen. Its siblings may cover it.
 bool IsOnTop(const Element& element) {

@@ -6,4 +6,4 @@
 #include <optional>
 
 // Where on the screen a finger would tap the element itself, not something in it or on top of it.
-std::optional<Vector2> PlaceToTap(const Ref<Element>& element);
+std::optional<Vector2> FindTapPoint(const Ref<Element>& element);

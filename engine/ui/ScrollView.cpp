@@ -59,7 +59,7 @@ void ScrollView::SetOffset(Vector2 newOffset) {
 
 void ScrollView::ApplyOffset() {
     content->SetOffset(Vector3(-Offset())); // scrolling forward moves it up or left
-    TakeRestingFingers();
+    StealRestingFingers();
     UpdateThumb();
     Scrolled();
 }
@@ -84,14 +84,14 @@ void ScrollView::UpdateThumb() {
 void ScrollView::AddFinger(const PointerDown& event) {
     fingers.Add(event.pointer, event.position);
     offsetsAtTouch[event.pointer] = motion.offset;
-    if (motion.IsFast()) TakeFinger(event.pointer); // it stops the list instead of tapping something in it
+    if (motion.IsFast()) StealFinger(event.pointer); // it stops the list instead of tapping something in it
     motion.Hold();
 }
 
-// Taking the pointer ends its press. This view is told about that too and would forget the finger.
-void ScrollView::TakeFinger(int pointer) {
+// Stealing the pointer ends its press. This view is told about that too and would forget the finger.
+void ScrollView::StealFinger(int pointer) {
     const DragFingers savedFingers = fingers;
-    TakePointer(pointer);
+    StealPointer(pointer);
     fingers = savedFingers;
 }
 
@@ -109,7 +109,7 @@ void ScrollView::Drag(const PointerEvent& event) {
     const bool isLeader = fingers.Follow(event.pointer, event.position);
     if (!isLeader) return;
     if (fingers.HasNewLeader()) {
-        TakeFinger(event.pointer);
+        StealFinger(event.pointer);
         motion.Drag();
         KeepMoving();
     }
@@ -118,15 +118,15 @@ void ScrollView::Drag(const PointerEvent& event) {
 }
 
 // If the list keeps moving under a resting finger, the finger doesn't tap whatever ends up under it.
-void ScrollView::TakeRestingFingers() {
-    std::vector<int> fingersToTake; // taking one changes `offsetsAtTouch`
+void ScrollView::StealRestingFingers() {
+    std::vector<int> fingersToSteal; // stealing one changes `offsetsAtTouch`
     for (auto& [finger, offsetAtTouch] : offsetsAtTouch) {
         if (!Pointers::MayTap(finger)) continue;
         const float distance = motion.offset - offsetAtTouch;
         const bool isTooFarToTap = GetPanel()->InSlips({distance, 0}) > 1;
-        if (isTooFarToTap) fingersToTake.push_back(finger);
+        if (isTooFarToTap) fingersToSteal.push_back(finger);
     }
-    for (int finger : fingersToTake) TakeFinger(finger);
+    for (int finger : fingersToSteal) StealFinger(finger);
 }
 
 // The list glides on unless another finger is dragging it.

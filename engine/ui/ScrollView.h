@@ -39,13 +39,13 @@ private:
     void AddFinger(const PointerDown& event);
     void Drag(const PointerEvent& event);
     float DragLength(Vector2 movement) const; // in slips, if it's along the list; otherwise 0
-    void TakeFinger(int pointer);             // it scrolls from now on, and taps nothing
+    void StealFinger(int pointer);            // it scrolls from now on, and taps nothing
     void RemoveFinger(int pointer);
     void ScrollByWheel(Wheel& event);
     void KeepMoving();
     void Advance();
     void ApplyOffset(); // moves the content to the motion's offset
-    void TakeRestingFingers();
+    void StealRestingFingers();
     void StayInside();
     void UpdateThumb();
     float Range() const; // how far it can scroll

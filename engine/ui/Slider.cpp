@@ -22,7 +22,7 @@ Slider::Slider() : track(Add<Element>()), handle(track->Add<Element>()) {
 void Slider::Hold(const PointerDown& event) {
     CapturePointer(event.pointer);
     Pointers::MarkAsDragging(event.pointer);
-    if (!fingers.Take(event.pointer, event.position)) return;
+    if (!fingers.AddAndLeadIfFirst(event.pointer, event.position)) return;
     Grabbed();
     const bool isOnHandle = event.target && event.target->IsInside(handle);
     if (!isOnHandle) MoveHandleTo(track->FromPanel(event.position).x - handle->Box().width / 2);

@@ -7,7 +7,7 @@ void FingerGrip::Touch(const Object& object, const WorldPointer& pointer) {
 }
 
 void FingerGrip::BeginDrag(const WorldPointer& pointer) {
-    if (fingers.Take(pointer.id, pointer.screen)) Lead(pointer);
+    if (fingers.AddAndLeadIfFirst(pointer.id, pointer.screen)) Lead(pointer);
 }
 
 void FingerGrip::Lead(const WorldPointer& pointer) {

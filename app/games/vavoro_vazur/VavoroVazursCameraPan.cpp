@@ -65,7 +65,7 @@ void VavoroVazursCameraPan::FollowFingers() {
         if (!touch.IsOver()) fingerOnScreen = true;
         const bool startsPanning = touch.phase == TouchPhase::Began && !carried &&
                                    !Input::IsOverUi(touch.position) && !IsOnThingToDrag(touch.position);
-        if (startsPanning) fingers.Take(touch.finger, touch.position);
+        if (startsPanning) fingers.AddAndLeadIfFirst(touch.finger, touch.position);
         if (fingers.Follow(touch.finger, touch.position))
             panTarget -= fingers.Step().x * camera->UnitsPerPixel() * PanSpeed;
         if (touch.IsOver()) fingers.Remove(touch.finger);

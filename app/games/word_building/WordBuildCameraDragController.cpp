@@ -32,7 +32,7 @@ bool WordBuildCameraDragController::IsOnScenery(Vector2 touch) const {
 }
 
 void WordBuildCameraDragController::AddFinger(const Touch& touch) {
-    const bool isFirst = fingers.Take(touch.finger, touch.position);
+    const bool isFirst = fingers.AddAndLeadIfFirst(touch.finger, touch.position);
     if (!isFirst) return;
     Tweens::Stop(*gameCamera->GetObject());
     pulledPixels = {};

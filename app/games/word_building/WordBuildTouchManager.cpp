@@ -22,7 +22,7 @@ void WordBuildTouchManager::BeginTouch(const Touch& touch, Vector2 worldPosition
     const auto tile = hit ? hit->GetObject()->Get<WordBuildLetterTile>() : nullptr;
     if (tile) {
         tile->HandleTouchDown();
-        DragOf(tile).fingers.Take(touch.finger, touch.position);
+        DragOf(tile).fingers.AddAndLeadIfFirst(touch.finger, touch.position);
         return;
     }
     HapticService::LightTap();

@@ -95,7 +95,7 @@ TEST_F(CardsTest, ASecondFingerOnACardDoesNothing) {
 
 TEST_F(CardsTest, ACardCanBePressedAgainAfterItsFingerWasTaken) {
     Touch(PointerPhase::Down, on);
-    page->TakePointer(0); // as scrolling does
+    page->StealPointer(0); // as scrolling does
     Touch(PointerPhase::Up, on);
     EXPECT_EQ(card->taps, 0);
     Touch(PointerPhase::Down, on, 1);

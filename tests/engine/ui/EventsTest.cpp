@@ -95,7 +95,7 @@ TEST_F(EventsTest, ACapturedPointerStaysWithItsHolder) {
     EXPECT_FALSE(panel->Holder(0));
 
     Touch(PointerPhase::Down, {5, 5}, 1);
-    card->TakePointer(1); // as a list does when it starts scrolling
+    card->StealPointer(1); // as a list does when it starts scrolling
     EXPECT_THAT(Heard(), ElementsAre("button down", "card down", "button cancel", "card cancel"));
     button->CapturePointer(1);
     button->BringToFront();

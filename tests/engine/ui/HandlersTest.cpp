@@ -48,7 +48,7 @@ protected:
             [&] { one->SetClass(name, !one->HasClass(name)); },
             [&] { one->SetEnabled(!one->IsEnabled()); },
             [&] { one->CapturePointer(finger); },
-            [&] { one->TakePointer(finger); },
+            [&] { one->StealPointer(finger); },
             [&] { one->Focus(); },
             [&] { one->Blur(); },
             [&] { one->Schedule({}, [this] { Act(); }, 20); },

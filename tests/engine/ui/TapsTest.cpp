@@ -152,7 +152,7 @@ TEST_F(TapsTest, WhatHasJustComeCanBeDragged) {
     const auto tile = Add("button");
     tile->SetDisplayed(false);
     tile->On<PointerDown>(*tile, [&](PointerDown& event) {
-        tile->TakePointer(event.pointer);
+        tile->StealPointer(event.pointer);
         heard += "taken";
     });
     tile->On<PointerUp>(*tile, [&](PointerUp&) { heard += " dropped"; });
