@@ -41,19 +41,19 @@ struct FontFile {
 
 // Finds the device's best font for a letter.
 std::optional<FontFile> FindFontFile(FcConfig* device, char32_t letter, bool isBold) {
-    FcPattern* wanted = FcPatternCreate();
+    FcPattern* pattern = FcPatternCreate();
     FcCharSet* letters = FcCharSetCreate();
     FcCharSetAddChar(letters, letter);
-    FcPatternAddCharSet(wanted, FC_CHARSET, letters);
-    FcPatternAddBool(wanted, FC_SCALABLE, FcTrue);
-    FcPatternAddBool(wanted, FC_COLOR, FcFalse); // glyphs are drawn in the text's color
-    FcPatternAddInteger(wanted, FC_WEIGHT, isBold ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR);
-    FcConfigSubstitute(device, wanted, FcMatchPattern);
-    FcDefaultSubstitute(wanted);
+    FcPatternAddCharSet(pattern, FC_CHARSET, letters);
+    FcPatternAddBool(pattern, FC_SCALABLE, FcTrue);
+    FcPatternAddBool(pattern, FC_COLOR, FcFalse); // glyphs are drawn in the text's color
+    FcPatternAddInteger(pattern, FC_WEIGHT, isBold ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR);
+    FcConfigSubstitute(device, pattern, FcMatchPattern);
+    FcDefaultSubstitute(pattern);
 
     std::optional<FontFile> file;
     FcResult result{};
-    FcPattern* best = FcFontMatch(device, wanted, &result);
+    FcPattern* best = FcFontMatch(device, pattern, &result);
     FcChar8* path = nullptr;
     if (best && FcPatternGetString(best, FC_FILE, 0, &path) == FcResultMatch) {
         file = {.path = reinterpret_cast<const char*>(path)};
@@ -61,7 +61,7 @@ std::optional<FontFile> FindFontFile(FcConfig* device, char32_t letter, bool isB
     }
     if (best) FcPatternDestroy(best);
     FcCharSetDestroy(letters);
-    FcPatternDestroy(wanted);
+    FcPatternDestroy(pattern);
     return file;
 }
 

@@ -7,7 +7,7 @@ bool LayerTextures::Entry::Suits(Vector2 size) const {
     return isLargeEnough && !wastesMemory;
 }
 
-const LayerTextures::Entry& LayerTextures::Take(Vector2 size, const PaintedPage& user) {
+const LayerTextures::Entry& LayerTextures::Reserve(Vector2 size, const PaintedPage& user) {
     for (Entry& entry : entries) {
         if (entry.user || !entry.Suits(size)) continue;
         entry.user = &user;
@@ -21,7 +21,7 @@ const LayerTextures::Entry& LayerTextures::Take(Vector2 size, const PaintedPage&
 }
 
 // A frame draws several pages, and most will need the same textures again in the next frame.
-void LayerTextures::GiveBack(const PaintedPage& user) {
+void LayerTextures::Release(const PaintedPage& user) {
     for (Entry& entry : entries) {
         if (entry.user == &user) {
             entry.user = nullptr;

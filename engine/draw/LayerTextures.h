@@ -19,9 +19,9 @@ public:
 
         bool Suits(Vector2 size) const; // large enough, without wasting much memory
     };
-    // Returns a texture of at least this size, reserved for `user` until GiveBack.
-    const Entry& Take(Vector2 size, const PaintedPage& user);
-    void GiveBack(const PaintedPage& user);
+    // Returns a texture of at least this size, reserved for `user` until Release.
+    const Entry& Reserve(Vector2 size, const PaintedPage& user);
+    void Release(const PaintedPage& user);
 
 private:
     std::vector<Entry> entries;

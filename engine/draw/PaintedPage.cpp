@@ -499,7 +499,7 @@ bool PaintedPage::AssignTexture(Layer& layer) {
     const float right = std::ceil(layer.area.Right() + 0.5f), bottom = std::ceil(layer.area.Bottom() + 0.5f);
     layer.area = Rect{left, top, right - left, bottom - top}.Intersect(clips[0].bounds);
     if (IsEmpty(layer.area.Size())) return false;
-    const LayerTextures::Entry& entry = layerTextures.Take(layer.area.Size(), *this);
+    const LayerTextures::Entry& entry = layerTextures.Reserve(layer.area.Size(), *this);
     layer.texture = entry.texture.get();
     layer.target = {entry.target.framebuffer, int(layer.area.width), int(layer.area.height)};
     return true;

@@ -62,7 +62,7 @@ void Painter::Backend::Draw(PaintedPage& recorded) {
 
 void Painter::Backend::Recycle(std::unique_ptr<PaintedPage> used) {
     used->textures.clear();
-    layerTextures.GiveBack(*used);
+    layerTextures.Release(*used);
     sparePages.push_back(std::move(used));
 }
 

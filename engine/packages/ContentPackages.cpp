@@ -193,10 +193,10 @@ Task<> ContentPackages::FetchFile(std::string path, File file, std::function<voi
         fs::remove(download);
         throw std::runtime_error(path + " arrived damaged");
     }
-    PutInPlace(download, path, file);
+    Install(download, path, file);
 }
 
-void ContentPackages::PutInPlace(const fs::path& download, const std::string& path, const File& file) {
+void ContentPackages::Install(const fs::path& download, const std::string& path, const File& file) {
     const fs::path target = folder / "Files" / path;
     fs::create_directories(target.parent_path());
     fs::rename(download, target);

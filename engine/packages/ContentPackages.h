@@ -74,7 +74,7 @@ private:
     bool IsStored(const std::string& path, const File& file) const;
     Task<> FetchFile(std::string path, File file, std::function<void(double)> progress,
                      CancellationToken token);
-    void PutInPlace(const std::filesystem::path& download, const std::string& path, const File& file);
+    void Install(const std::filesystem::path& download, const std::string& path, const File& file);
     Task<bool> Fetch(std::string key);
 
     std::filesystem::path folder;

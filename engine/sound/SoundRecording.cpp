@@ -13,8 +13,8 @@ SoundRecording::SoundRecording(const std::filesystem::path& wavFile) {
     SndfileHandle file(wavFile.string(), SFM_WRITE, SF_FORMAT_WAV | SF_FORMAT_PCM_16, 2, SoundOutput::Rate);
     if (file.error())
         throw std::runtime_error(fmt::format("{} cannot be written: {}", wavFile.string(), file.strError()));
-    SoundOutput::Listen([file](std::span<const int16_t> heard) mutable {
-        file.write(heard.data(), sf_count_t(heard.size()));
+    SoundOutput::Listen([file](std::span<const int16_t> samples) mutable {
+        file.write(samples.data(), sf_count_t(samples.size()));
     });
 }
 

@@ -62,7 +62,7 @@ void SoundSource::Disabled() {
     std::erase(active, this);
     const bool isMusicPlaying = group == SoundGroup::Music && clipVoice && clipVoice->IsPlaying();
     if (isMusicPlaying) // it fades out, even without its source
-        Single<std::vector<FadingMusic>>().push_back({std::move(*clipVoice), HeardVolume()});
+        Single<std::vector<FadingMusic>>().push_back({std::move(*clipVoice), EffectiveVolume()});
     Stop();
 }
 
@@ -163,13 +163,13 @@ void SoundSource::AdvanceClip() {
     clipVoice->SetLoop(loop);
 }
 
-float SoundSource::HeardVolume() const {
+float SoundSource::EffectiveVolume() const {
     const float share = group == SoundGroup::Voice ? 1 : volumeBesideSpeech;
     return volume * share * Mixer::VolumeOf(group);
 }
 
 void SoundSource::UpdateVoice(Voice& voice, float volumeOfClip) const {
-    voice.SetVolume(volumeOfClip * HeardVolume());
+    voice.SetVolume(volumeOfClip * EffectiveVolume());
     voice.SetPitch(pitch);
     voice.Advance();
 }

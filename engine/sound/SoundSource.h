@@ -46,8 +46,8 @@ private:
     void AdvanceClip();
     void PlayClip(bool isResuming); // isResuming: one-shots have just resumed after a pause
     void StartClip();
-    void StopSpeech() const;   // in all sources, if this one is about to speak
-    float HeardVolume() const; // lower during speech; includes its group's mixer level
+    void StopSpeech() const;       // in all sources, if this one is about to speak
+    float EffectiveVolume() const; // lower during speech; includes its group's mixer level
     void UpdateVoice(Voice& voice, float volumeOfClip) const;
 
     std::optional<Voice> clipVoice;

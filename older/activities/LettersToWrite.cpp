@@ -49,8 +49,8 @@ void LettersToWrite::Created() {
 
 // --- The card ---
 
-void LettersToWrite::Setup(Exercise wanted) {
-    exercise = std::move(wanted);
+void LettersToWrite::Setup(Exercise newExercise) {
+    exercise = std::move(newExercise);
     wordToWrite->text = exercise.letters;
     DrawExample();
 }

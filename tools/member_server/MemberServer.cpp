@@ -79,9 +79,9 @@ struct MemberServer::Implementation {
     void AddHandlers();
 
     void Answer(const httplib::Request& request, httplib::Response& response);
-    void GiveFile(const std::string& path, const std::optional<std::string>& text,
+    void SendFile(const std::string& path, const std::optional<std::string>& text,
                   httplib::Response& response);
-    void GivePrintables(const httplib::Request& request, httplib::Response& response);
+    void SendPrintables(const httplib::Request& request, httplib::Response& response);
     void Deliver(const std::string& text, const char* type, const Json& fault,
                  std::unique_lock<std::mutex>& guard, httplib::Response& response);
     void HoldBack(int milliseconds, std::unique_lock<std::mutex>& guard);
@@ -153,14 +153,14 @@ void MemberServer::Implementation::AddHandlers() {
     });
     http.Get("/packages/(.*)", [this](const auto& request, auto& response) {
         const std::string name = request.matches[1];
-        GiveFile("packages/" + name, Packages::Read(packages, name), response);
+        SendFile("packages/" + name, Packages::Read(packages, name), response);
     });
     http.Get("/new/([^/]*)", [this](const auto& request, auto& response) {
         const std::string name = request.matches[1];
-        GiveFile("new/" + name, FileIn(films, name), response);
+        SendFile("new/" + name, FileIn(films, name), response);
     });
     http.Get("/v4/member/([^/]+)/(\\d+)/([^/]*)",
-             [this](const auto& request, auto& response) { GivePrintables(request, response); });
+             [this](const auto& request, auto& response) { SendPrintables(request, response); });
     http.Get("/content/(Printables|Styles|Fonts)/([^/]+)", [this](const auto& request, auto& response) {
         const std::string name = request.matches[2];
         if (const auto file = FileIn(content / std::string(request.matches[1]), name))
@@ -220,7 +220,7 @@ void MemberServer::Implementation::Answer(const httplib::Request& request, httpl
 
 // The address contains the device and grown-up ids, which together work as a login, so it's never logged or
 // passed on to other pages.
-void MemberServer::Implementation::GivePrintables(const httplib::Request& request,
+void MemberServer::Implementation::SendPrintables(const httplib::Request& request,
                                                   httplib::Response& response) {
     const std::lock_guard guard(mutex);
     const std::optional<Json> child = members->FindChild(
@@ -235,7 +235,7 @@ void MemberServer::Implementation::GivePrintables(const httplib::Request& reques
         response.set_content("Please open this page from the app.", "text/plain");
 }
 
-void MemberServer::Implementation::GiveFile(const std::string& path, const std::optional<std::string>& text,
+void MemberServer::Implementation::SendFile(const std::string& path, const std::optional<std::string>& text,
                                             httplib::Response& response) {
     std::unique_lock guard(mutex);
     const Json fault = NextFault(path).value_or(Json::object());

@@ -153,10 +153,10 @@ void CopyProgress(Json& child, const Json& sent) {
 }
 
 void StoreSetting(Json& settings, const Call& call) {
-    const Json& asked = call.body;
-    std::erase_if(Items(settings), [&](const Json& entry) { return entry["key"] == asked.at("name"); });
-    settings.push_back({{"key", asked["name"]},
-                        {"value", asked.contains("value") ? asked["value"] : Json()},
+    const Json& body = call.body;
+    std::erase_if(Items(settings), [&](const Json& entry) { return entry["key"] == body.at("name"); });
+    settings.push_back({{"key", body["name"]},
+                        {"value", body.contains("value") ? body["value"] : Json()},
                         {"stamp", call.time}});
 }
 
@@ -242,10 +242,10 @@ const Members::Request* Members::FindRequest(const std::string& path) {
 Reply Members::Answer(Call call) {
     const Request* request = FindRequest(call.path);
     if (!request || !request->Accepts(call.body)) {
-        std::string asked = call.path;
-        for (const auto& member : call.body.items()) asked += " " + member.key();
-        notUnderstood += asked + "\n";
-        return {request ? 400 : 404, "Not understood: " + asked};
+        std::string description = call.path;
+        for (const auto& member : call.body.items()) description += " " + member.key();
+        notUnderstood += description + "\n";
+        return {request ? 400 : 404, "Not understood: " + description};
     }
     const bool isEvent = request->forms.empty();
     if (!isEvent) RemoveNulls(call.body);
@@ -345,23 +345,23 @@ Json& Members::LogInWithEmail(const Call& call) {
 }
 
 Json Members::SignUp(const Call& call) {
-    const Json& asked = call.body;
-    const std::string email = asked.value("email", "");
-    const std::string device = asked.value("deviceId", "");
-    const bool hasEmail = !asked.value("noEmail", false);
+    const Json& body = call.body;
+    const std::string email = body.value("email", "");
+    const std::string device = body.value("deviceId", "");
+    const bool hasEmail = !body.value("noEmail", false);
     const Json* known = FindFamilyToComplete(call);
     Json family = known ? *known : NewFamily(); // a copy, so a refused signup leaves the account as it was
     const int id = family["grownupId"];
-    family.update({{"grownupGuid", asked.value("grownupGuid", "")},
-                   {"cohortId", asked.value("cohortId", 1)},
+    family.update({{"grownupGuid", body.value("grownupGuid", "")},
+                   {"cohortId", body.value("cohortId", 1)},
                    {"loginType", hasEmail ? "email" : "device"},
-                   {"name", asked.value("grownupName", "")},
-                   {"age", asked.value("grownupAge", "")},
-                   {"relation", asked.value("grownupRelation", "")}});
+                   {"name", body.value("grownupName", "")},
+                   {"age", body.value("grownupAge", "")},
+                   {"relation", body.value("grownupRelation", "")}});
     if (!IsTrusted(family, device)) family["devices"].push_back(device);
     if (hasEmail) {
         SetEmail(family, email);
-        if (FindAccount(email, "teacherId") && !asked.value("forceParent", false))
+        if (FindAccount(email, "teacherId") && !body.value("forceParent", false))
             throw Refusal{"hasTeacher", "There is only a teacher account with this email address."};
     } else {
         for (const char* member : {"email", "emailStatus"}) family.erase(member);
@@ -378,17 +378,17 @@ Json Members::SignUp(const Call& call) {
 
 // The account that a signup continues, if any.
 const Json* Members::FindFamilyToComplete(const Call& call) {
-    const Json& asked = call.body;
-    const std::string device = asked.value("deviceId", "");
+    const Json& body = call.body;
+    const std::string device = body.value("deviceId", "");
     // If the answer to the first request got lost, the same family asks again.
     const Json* known = nullptr;
     for (const Json& account : data["accounts"]) {
-        const bool isSameFamily = account.value("grownupGuid", "") == asked.value("grownupGuid", "-");
+        const bool isSameFamily = account.value("grownupGuid", "") == body.value("grownupGuid", "-");
         if (isSameFamily && IsTrusted(account, device)) known = &account;
     }
-    if (known || asked.value("noEmail", false)) return known;
+    if (known || body.value("noEmail", false)) return known;
     // An account that was created on the web has no child yet.
-    const Json* account = FindAccount(asked.value("email", ""), "grownupId");
+    const Json* account = FindAccount(body.value("email", ""), "grownupId");
     return account && ChildrenOf(*account).empty() ? account : nullptr;
 }
 
@@ -585,9 +585,9 @@ Json* Members::FindAccount(const std::string& email, const char* idName) {
 }
 
 Json& Members::FindClassPlace(const std::string& code) {
-    const std::string asked = PlainCode(code);
+    const std::string plainCode = PlainCode(code);
     for (Json& child : data["children"])
-        if (!asked.empty() && PlainCode(child.value("childsClassCode", "")) == asked) return child;
+        if (!plainCode.empty() && PlainCode(child.value("childsClassCode", "")) == plainCode) return child;
     throw Refusal{"doesNotExist", "There is no class with this code. Please check it and try again."};
 }
 
@@ -615,14 +615,14 @@ Json Members::WithChildren(const Json& account) const {
 
 // If the request was repeated, the family already has the child, who may have made progress since.
 Json Members::NewChild(const Call& call, int grownupId) {
-    const Json& asked = call.body;
+    const Json& body = call.body;
     Json child;
     for (const Json& known : data["children"])
-        if (known["childsId"] == asked.at("childsGuid") && known.value("grownupId", 0) == grownupId)
+        if (known["childsId"] == body.at("childsGuid") && known.value("grownupId", 0) == grownupId)
             child = known;
     if (child.is_null())
         child = Json{{"userId", NextId()},
-                     {"childsId", asked.at("childsGuid")},
+                     {"childsId", body.at("childsGuid")},
                      {"placementLessonIndex", -1},
                      {"currentLessonIndex", 0},
                      {"currentTaskIndex", 0},
@@ -630,12 +630,12 @@ Json Members::NewChild(const Call& call, int grownupId) {
                      {"lastLessonCompletedStamp", 0},
                      {"settings", Json::array()},
                      {"grownupId", grownupId}};
-    child.update({{"childsName", asked.value("childsName", "")},
-                  {"childsGender", asked.value("childsGender", "")},
-                  {"childsAge", asked.value("childsAge", "")},
-                  {"avatarNumber", asked.value("avatarNumber", 0)},
-                  {"childsReadinessResponses", asked.value("childsReadinessResponses", Json::array())}});
-    if (const std::string code = asked.value("childsClassCode", ""); !code.empty()) JoinClass(child, code);
+    child.update({{"childsName", body.value("childsName", "")},
+                  {"childsGender", body.value("childsGender", "")},
+                  {"childsAge", body.value("childsAge", "")},
+                  {"avatarNumber", body.value("avatarNumber", 0)},
+                  {"childsReadinessResponses", body.value("childsReadinessResponses", Json::array())}});
+    if (const std::string code = body.value("childsClassCode", ""); !code.empty()) JoinClass(child, code);
     return child;
 }
 

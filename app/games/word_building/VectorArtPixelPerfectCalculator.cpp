@@ -19,7 +19,7 @@ void VectorArtPixelPerfectCalculator::LateFrame() {
     object->SetPosition({snap(position.x, bounds.width), snap(position.y, bounds.height), position.z});
 }
 
-Routine VectorArtPixelPerfectCalculator::PutBackAfterDrawing() {
+Routine VectorArtPixelPerfectCalculator::RestorePositionAfterDrawing() {
     for (;;) {
         co_await EndOfFrame();
         figure->GetObject()->localPosition = unsnapped;

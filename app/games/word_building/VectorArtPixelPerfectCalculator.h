@@ -10,9 +10,9 @@ public:
     void Fields(Archive& archive) override { EACH_FIELD(archive, figure); }
 
 private:
-    void Started() override { Start(PutBackAfterDrawing()); }
+    void Started() override { Start(RestorePositionAfterDrawing()); }
     void LateFrame() override;
-    Routine PutBackAfterDrawing();
+    Routine RestorePositionAfterDrawing();
 
     Ref<Figure> figure;
     Vector3 unsnapped;
