@@ -7,6 +7,7 @@
 #include "tools/content_build/Activities.h"
 #include "tools/content_build/LessonCheck.h"
 #include "tools/content_build/SourceKind.h"
+#include "tools/content_build/Taught.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -180,7 +181,7 @@ void EachBlueprint(const fs::path& plan, std::string_view content,
     EachActivityList(plan, content, [&](std::string_view lesson, std::string_view list) {
         generatedLists.emplace(lesson, list);
     });
-    const fs::path folder = plan.parent_path().parent_path();
+    const fs::path folder = ContentFolderOf(plan);
     std::set<std::string> names; // duplicate ids are reported by the check of the plan
     for (const XmlElement& planned : sequence->children) {
         const std::string name = "Lesson " + Value(planned, "id");

@@ -211,7 +211,7 @@ void EachActivityList(const fs::path& plan, std::string_view content,
                       const std::function<void(std::string_view, std::string_view)>& file) {
     const XmlElement lessons = ReadPlan(plan, content);
     const Taught taught(lessons);
-    const fs::path folder = plan.parent_path().parent_path() / "Lessons";
+    const fs::path folder = ContentFolderOf(plan) / "Lessons";
     std::set<std::string> finished; // lessons whose file has been made
     LastLessons lastLessons;
     for (size_t i = 0; i < lessons.children.size(); ++i) {

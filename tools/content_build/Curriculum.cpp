@@ -142,8 +142,6 @@ private:
     }
 };
 
-fs::path ContentOf(const Job& plan) { return plan.source.parent_path().parent_path(); }
-
 std::string TitleOf(const XmlElement& book, const fs::path& file) {
     const std::string& title = Value(book, "title");
     return title.empty() ? file.stem().string() : title;
@@ -151,7 +149,8 @@ std::string TitleOf(const XmlElement& book, const fs::path& file) {
 
 class Curriculum {
 public:
-    explicit Curriculum(Job& j) : job(j), content(ContentOf(job)), check(job, content), clips(job, content) {}
+    explicit Curriculum(Job& j)
+        : job(j), content(ContentFolderOf(job.source)), check(job, content), clips(job, content) {}
 
     // Returns problems that aren't errors, such as missing pictures.
     std::set<std::string> Check() {
@@ -383,7 +382,7 @@ void MakeWhatsNext(Job& plan) {
     for (auto& lesson : lessons.children) {
         std::string news = "A new sound";
         if (const std::string& name = Value(lesson, "book"); !name.empty()) {
-            const fs::path file = ContentOf(plan) / (name + ".xml");
+            const fs::path file = ContentFolderOf(plan.source) / (name + ".xml");
             news = "A new book: " + TitleOf(*ParseXml(plan.Read(file), file), file);
         }
         next.entries.push_back({{{news, Value(lesson, "about")}, {"Afterwards", Value(lesson, "home")}}});

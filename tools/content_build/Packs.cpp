@@ -56,8 +56,6 @@ XmlElement Element(std::string name, std::vector<std::pair<std::string, std::str
     return {.name = std::move(name), .attributes = std::move(attributes), .children = std::move(children)};
 }
 
-fs::path ContentOf(const fs::path& plan) { return plan.parent_path().parent_path(); }
-
 class Packing {
 public:
     Job job; // tracks everything that packs depend on
@@ -138,8 +136,9 @@ Packing& Packing::Of(const fs::path& plan) {
 }
 
 Packing::Packing(const fs::path& plan)
-    : clips(job, ContentOf(plan)), content(ContentOf(plan)), taught(ReadPlan(plan, job.Read(plan))),
-      pictured(PicturedWithOneName()), printed(taught, pictured), levels(taught, RealWords()) {
+    : clips(job, ContentFolderOf(plan)), content(ContentFolderOf(plan)),
+      taught(ReadPlan(plan, job.Read(plan))), pictured(PicturedWithOneName()), printed(taught, pictured),
+      levels(taught, RealWords()) {
     sounds = ListSounds(taught, pictured);
     for (const Series& series : all) AddPacks(series);
 }

@@ -51,23 +51,23 @@ constexpr Sound sounds[] = {
     {"OLong", "ow", "o*", ""},
 };
 
-constexpr std::string_view places[] = {"Beginning", "Middle", "Ending"};
+constexpr std::string_view positions[] = {"Beginning", "Middle", "Ending"};
 
 // Cards show the letter, so "kite" doesn't count as beginning with c, although it sounds the same.
-bool IsSpelledSo(const Sound& sound, const std::string& word, std::string_view place) {
+bool IsSpelledSo(const Sound& sound, const std::string& word, std::string_view position) {
     const std::string letters = WithoutMarks(sound.taughtAs);
-    if (place == "Beginning") return word.starts_with(letters);
-    if (place == "Middle") return word.find(letters) != word.npos;
+    if (position == "Beginning") return word.starts_with(letters);
+    if (position == "Middle") return word.find(letters) != word.npos;
     const size_t lastVowel = word.find_last_of("aeiou", word.find_last_not_of('e')); // ignoring a silent e
     return word.find(letters, lastVowel) != word.npos;
 }
 
 // The phoneme that a child clearly hears there, or "".
-std::string PhonemeAt(std::string_view place, const std::string& word) {
+std::string PhonemeAt(std::string_view position, const std::string& word) {
     const auto phonemes = Phonemes(word);
     if (phonemes.size() < 2) return {};
-    if (place == "Beginning") return phonemes[1] == "r" ? "" : phonemes.front(); // "tree" is like "chair"
-    if (place == "Ending") return word.ends_with('x') ? "" : phonemes.back();
+    if (position == "Beginning") return phonemes[1] == "r" ? "" : phonemes.front(); // "tree" is like "chair"
+    if (position == "Ending") return word.ends_with('x') ? "" : phonemes.back();
     if (std::ranges::count_if(phonemes, IsVowel) != 1) return {};
     const auto vowel = std::ranges::find_if(phonemes, IsVowel);
     const bool isInMiddle = vowel != phonemes.begin() && vowel + 1 != phonemes.end();
@@ -75,13 +75,13 @@ std::string PhonemeAt(std::string_view place, const std::string& word) {
 }
 
 // The sound a child hears there, or null if the spelling suggests a different one.
-const Sound* FindSound(const std::string& word, std::string_view place) {
-    const std::string phoneme = PhonemeAt(place, word);
+const Sound* FindSound(const std::string& word, std::string_view position) {
+    const std::string phoneme = PhonemeAt(position, word);
     if (phoneme.empty()) return nullptr;
     const auto sound = std::ranges::find_if(
         sounds, [&](const Sound& known) { return std::ranges::count(Words(known.phonemes), phoneme) > 0; });
     const bool isKnown = sound != std::end(sounds);
-    return isKnown && IsSpelledSo(*sound, word, place) ? sound : nullptr;
+    return isKnown && IsSpelledSo(*sound, word, position) ? sound : nullptr;
 }
 
 std::string PathOf(const std::string& phoneme) { return "Minigames/Phonemes/" + phoneme; }
@@ -101,9 +101,9 @@ XmlElement Describe(const Sound& sound, Clips& clips) {
                        .attributes = {{"m_Phoneme", sound.name},
                                       {"m_PhonemeAudio", clip},
                                       {"m_PhonemeLoopAudio", clips.Has(drawnOutClip) ? drawnOutClip : clip}}};
-    for (auto place : places) {
+    for (auto position : positions) {
         auto& similar =
-            element.children.emplace_back(XmlElement{.name = fmt::format("m_Similar{}Phonemes", place)});
+            element.children.emplace_back(XmlElement{.name = fmt::format("m_Similar{}Phonemes", position)});
         for (auto name : Words(sound.similar))
             similar.children.push_back(
                 {.name = "PhonemeSO", .attributes = {{"m_Phoneme", std::string(name)}}});
@@ -114,16 +114,16 @@ XmlElement Describe(const Sound& sound, Clips& clips) {
 
 std::vector<SoundList> ListSounds(const Taught& taught, const std::set<std::string>& pictured) {
     std::vector<SoundList> lists;
-    for (auto place : places) {
+    for (auto position : positions) {
         std::map<const Sound*, std::vector<std::string>> wordsBySound;
         for (auto& word : pictured)
-            if (auto sound = FindSound(word, place)) wordsBySound[sound].push_back(word);
+            if (auto sound = FindSound(word, position)) wordsBySound[sound].push_back(word);
         for (auto& [sound, words] : wordsBySound) {
             const int lesson = taught.LessonOf(sound->taughtAs);
             const bool isTaught = lesson <= int(taught.lessons.size());
             if (!isTaught || words.size() < minWords) continue;
             const char* macron = std::string_view(sound->taughtAs).ends_with('*') ? "\u0304" : "";
-            lists.push_back({fmt::format("{} Sounds", place), sound->name,
+            lists.push_back({fmt::format("{} Sounds", position), sound->name,
                              WithoutMarks(sound->taughtAs) + macron, lesson, words});
         }
     }
@@ -148,9 +148,9 @@ void EachSoundFile(const std::vector<SoundList>& lists, Clips& clips,
                            .attributes = {{"m_Word", word},
                                           {"m_Sprite", "Lessons/Pictures/" + word},
                                           {"m_Audio", clips.Has(clip + "_1") ? clip + "_1" : clip}}});
-            for (auto place : places)
-                if (auto sound = FindSound(word, place))
-                    entry.attributes.emplace_back(fmt::format("m_{}Phoneme", place), PathOf(sound->name));
+            for (auto position : positions)
+                if (auto sound = FindSound(word, position))
+                    entry.attributes.emplace_back(fmt::format("m_{}Phoneme", position), PathOf(sound->name));
         }
         file(fmt::format("Party Time Word Lists/{}/{}", list.folder, list.phoneme),
              PrintXml({.name = "PhonemeWordListSO",

@@ -21,13 +21,17 @@ XmlElement ReadPlan(const std::filesystem::path& file, std::string_view content)
         const XmlElement entry{.name = lesson.name, .attributes = lesson.attributes, .line = lesson.line};
         PlannedLesson read;
         FromXml(entry, file, read);
-        const auto regions = file.parent_path().parent_path() / "Map/Regions";
+        const auto regions = ContentFolderOf(file) / "Map/Regions";
         if (!read.region.empty() && exists(regions) && !exists(regions / (read.region + ".svg")))
             ReportContentError(file, lesson.line,
                                fmt::format("there is no region '{}' in Map/Regions", read.region));
     }
     if (!faults.empty()) throw Broken(fmt::format("{}", fmt::join(faults, "\n")));
     return *plan;
+}
+
+std::filesystem::path ContentFolderOf(const std::filesystem::path& plan) {
+    return plan.parent_path().parent_path();
 }
 
 Taught::Taught(const XmlElement& plan) {

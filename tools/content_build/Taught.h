@@ -11,6 +11,8 @@
 
 // Reads the plan of all lessons. Throws if anything in it is misspelled, before anything is built from it.
 XmlElement ReadPlan(const std::filesystem::path& file, std::string_view content);
+// The content folder that a plan belongs to.
+std::filesystem::path ContentFolderOf(const std::filesystem::path& plan);
 
 struct Taught {
     struct Word {
