@@ -160,8 +160,7 @@ bool UserManager::CanChildSkipAhead(const std::string& childsId) const {
     return !wasPlaced && lesson >= 1 && lesson <= 4;
 }
 bool UserManager::CanChildSkipAheadTopBar(const std::string& childsId) const {
-    const auto child = ChildOrCurrent(childsId);
-    return CanChildSkipAhead(childsId) && child->CurrentLessonIndex() <= 3;
+    return CanChildSkipAhead(childsId) && ChildOrCurrent(childsId)->CurrentLessonIndex() <= 3;
 }
 
 bool UserManager::IsPlacementAssessmentAvailable(const std::string& childsId) const {

@@ -185,8 +185,7 @@ template <> struct Field<JsonValue> {
 template <class T> struct Field<std::optional<T>> {
     static void Visit(Archive& archive, std::optional<T>& value) {
         if (archive.IsReading()) {
-            const bool isNull = archive.Null();
-            if (isNull) {
+            if (archive.Null()) {
                 value.reset();
                 return;
             }

@@ -31,10 +31,7 @@ void SpriteTrail::Advance(float seconds) {
 
 Rect SpriteTrail::OwnBounds() const {
     Rect bounds;
-    for (const Copy& copy : copies) {
-        const Rect own = copy.toWorld.Bounds(copy.rect);
-        bounds = bounds.Union(own);
-    }
+    for (const Copy& copy : copies) bounds = bounds.Union(copy.toWorld.Bounds(copy.rect));
     return ToWorld().Inverse().Bounds(bounds);
 }
 

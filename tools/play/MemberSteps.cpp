@@ -106,8 +106,7 @@ static std::string SetProgress(App&, PlayWords& words) {
 }
 
 static std::string SetProgressElsewhere(App&, PlayWords& words) {
-    const auto child = CurrentChild();
-    const auto copy = std::make_shared<ChildModel>(*child);
+    const auto copy = std::make_shared<ChildModel>(*CurrentChild());
     copy->MoveTo(PlaceIn(words));
     Finish(QvApi::UpdateLessonProgress(copy));
     return "";
