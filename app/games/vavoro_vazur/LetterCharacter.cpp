@@ -53,7 +53,7 @@ void LetterCharacter::BecomeLetter(char letter) {
     const char lowerCase = char(std::tolower(letter));
     sound = Resources::Load<SoundClip>(fmt::format("Letters/LetterSounds/LetterSound_{}", lowerCase));
     if (look) look->Destroy();
-    const std::string path = fmt::format("Prefabs/Letters/{}_{}", letter == lowerCase ? "lc" : "uc", letter);
+    const std::string path = fmt::format("Prefabs/Letters/{}_{}", std::isupper(letter) ? "uc" : "lc", letter);
     look = Resources::Load<ObjectTemplate>(path)->Instantiate(GetObject());
     Object::Destroy(*look->Get<TappableLetterCharacter>());
     look->tag = "LetterCharacter";
