@@ -6,32 +6,32 @@
 #include <algorithm>
 
 namespace {
-enum class GroupKind { None, Digraph, SightWord, Double };
+enum class GraphemeParseState { None, Digraph, SightWord, Double };
 
 struct Group {
     char opening, closing;
-    GroupKind kind;
+    GraphemeParseState kind;
 };
 constexpr Group groups[] = {
-    {'(', ')', GroupKind::Digraph},
-    {'[', ']', GroupKind::SightWord},
-    {'{', '}', GroupKind::Double},
+    {'(', ')', GraphemeParseState::Digraph},
+    {'[', ']', GraphemeParseState::SightWord},
+    {'{', '}', GraphemeParseState::Double},
 };
 
-GraphemeData NewGrapheme(std::string_view character, GroupKind group, bool isFirstInGroup,
+GraphemeData NewGrapheme(std::string_view character, GraphemeParseState group, bool isFirstInGroup,
                          bool isFollowedByText) {
     const char c = character[0];
     const bool isQuote = c == '"';
     const bool isSentenceMark = std::string_view("!,.?").find(c) != std::string_view::npos;
     const bool opensWord = isQuote && isFollowedByText;
     const bool closesWord = isSentenceMark || (isQuote && !isFollowedByText);
-    const bool groupSharesBar = group == GroupKind::SightWord || group == GroupKind::Double;
+    const bool groupSharesBar = group == GraphemeParseState::SightWord || group == GraphemeParseState::Double;
 
     GraphemeData grapheme{.letter = std::string(character)};
-    if (group == GroupKind::Digraph) grapheme.topStyle = GraphemeTopStyle::Digraph;
+    if (group == GraphemeParseState::Digraph) grapheme.topStyle = GraphemeTopStyle::Digraph;
     if (c == ' ' || opensWord || closesWord)
         grapheme.bottomStyle = GraphemeBottomStyle::Coverup;
-    else if (group == GroupKind::SightWord)
+    else if (group == GraphemeParseState::SightWord)
         grapheme.bottomStyle = GraphemeBottomStyle::SightWord;
     // Punctuation shares its word's bar.
     grapheme.mergeBottomBarLeft = closesWord || (groupSharesBar && !isFirstInGroup);
@@ -53,9 +53,9 @@ GraphemeData GraphemeData::WithBottomStyle(GraphemeBottomStyle style) const {
 }
 
 std::vector<GraphemeData> GraphemeData::ParseGraphemesFromString(std::string_view input) {
-    using enum GroupKind;
+    using enum GraphemeParseState;
     std::vector<GraphemeData> graphemes;
-    GroupKind openGroup = None;
+    GraphemeParseState openGroup = None;
     bool groupJustOpened = false;
 
     size_t next = 0;
