@@ -260,8 +260,8 @@ PointerHook::PointerHook(const PointerLayer& layer) {
 
 double Touch::Seconds() const { return (IsOver() ? liftTime : Clock::UnscaledTime()) - downTime; }
 bool Touch::IsBrief() const {
-    constexpr double Longest = 1; // in seconds
-    return Seconds() < Longest;
+    constexpr double MaxTapTime = 1; // in seconds
+    return Seconds() < MaxTapTime;
 }
 bool Touch::IsTap() const {
     return phase == TouchPhase::Ended && IsBrief() && !Input::HasMoved(downPosition, position);

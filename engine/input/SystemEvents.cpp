@@ -68,10 +68,10 @@ void ComeBack() {
 
 // The app isn't notified when a laptop lid closes, but the clock jumps forward.
 void NoticeSleep() {
-    static constexpr int64_t Shortest = 60; // in seconds
+    static constexpr int64_t MinSleep = 60; // in seconds
     const int64_t now = Clock::UnixSeconds();
     if (now == lastAwake) return; // checks once a second
-    const bool hasSlept = now - lastAwake >= Shortest;
+    const bool hasSlept = now - lastAwake >= MinSleep;
     lastAwake = now;
     const bool isNetworkBack = awaitsNetwork && Device::I().Network() != NetworkKind::None;
     // Losing focus isn't reported first: that would cut off a child who is already tracing again.
