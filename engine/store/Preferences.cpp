@@ -54,7 +54,7 @@ Values ReadIntact(const std::string& text) {
 }
 
 // A disk can fail for a moment, and without this file, the family would have to log in again.
-static std::string ReadPatiently(const fs::path& path) {
+std::string ReadPatiently(const fs::path& path) {
     constexpr int MaxAttempts = 3;
     for (int attempt = 1; attempt < MaxAttempts; ++attempt) {
         try {
