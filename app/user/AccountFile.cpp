@@ -6,8 +6,6 @@
 #include "engine/base/Json.h"
 #include "engine/store/Files.h"
 
-#include <algorithm>
-
 static constexpr auto Name = "UserData.json";
 
 std::filesystem::path AccountFile::Path() { return Files::DataFolder() / Name; }

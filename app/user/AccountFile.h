@@ -17,7 +17,7 @@ public:
     // The account couldn't be saved because the disk is full or the folder isn't writable. Saving is retried
     // automatically, and each problem is reported once until a save succeeds.
     static inline Event<> DiskFull, FolderNotWritable;
-    static inline Event<> SavingWorksAgain; // saving works again
+    static inline Event<> SavingWorksAgain;
 
     static std::filesystem::path Path();
     // Empty if there is no file. A damaged file is set aside, so that it can still be repaired by hand.

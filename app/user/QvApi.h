@@ -24,8 +24,8 @@ class QvApi {
 
 public:
     static std::string BaseAddress; // the member server's URL; ends in "/"
-    static std::string
-    DefaultAddress(); // the production server, or the developers' own in development builds
+    // The production server, or the developers' own in development builds.
+    static std::string DefaultAddress();
 
     // --- Families ---
 
