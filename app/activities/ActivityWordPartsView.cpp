@@ -8,7 +8,7 @@
 
 ACTIVITY_VIEW(ActivityWordPartsView, WordParts)
 
-using Move = UIElementTweenExtensions;
+using Motion = UIElementTweenExtensions;
 
 // In page points.
 static constexpr float GraphemeWidth = 53, SideMargins = 190, Height = 170;
@@ -152,7 +152,7 @@ Task<> ActivityWordPartsView::ExecuteTransition(int page) {
     fullWord->Top()->Style().opacity = 1;
     SetX(*rootWordSlider, halfPrefix); // its position in the word
     if (startsFromRoot)
-        co_await Move::TweenTranslate(fullWord->Top(), {}, SecondaryTransitionSeconds)
+        co_await Motion::TweenTranslate(fullWord->Top(), {}, SecondaryTransitionSeconds)
             .SetEase(Ease::OutBack)
             .Ended();
 }
@@ -162,7 +162,7 @@ Task<> ActivityWordPartsView::ExecuteReturnToFirstStepTransition() {
     rootWordSlider->SetHandleVisible(true);
     co_await MoveContainerAsync(ScreenHeight());
     PageChanged(0);
-    co_await Move::TweenTranslate(rootWordSlider->Top(), {}, SecondaryTransitionSeconds)
+    co_await Motion::TweenTranslate(rootWordSlider->Top(), {}, SecondaryTransitionSeconds)
         .SetEase(Ease::OutBack)
         .Ended();
     co_await Delay(BeforeEmptyingMs);
@@ -192,7 +192,9 @@ void ActivityWordPartsView::ShowPrompt(int page) {
 
 Task<> ActivityWordPartsView::MoveContainerAsync(float toY) {
     const float x = movingContainer->Style().translate.Get().x.value;
-    return Move::TweenTranslate(movingContainer, {x, toY}, TransitionSeconds).SetEase(Ease::OutQuad).Ended();
+    return Motion::TweenTranslate(movingContainer, {x, toY}, TransitionSeconds)
+        .SetEase(Ease::OutQuad)
+        .Ended();
 }
 
 Task<> ActivityWordPartsView::TweenSliderProgressAsync(Held<SoundSliderView> slider, float progress,
@@ -207,14 +209,14 @@ Task<> ActivityWordPartsView::TweenSliderProgressAsync(Held<SoundSliderView> sli
 Task<> ActivityWordPartsView::TweenFakeHandleAsync(Held<SoundSliderView> slider) {
     const float x = slider->GetHandlePositionInLocalSpace(fakeHandle->Parent()).x;
     const float y = fakeHandle->Style().translate.Get().y.value;
-    return Move::TweenTranslate(fakeHandle, {x, y}, ProgressSeconds).SetEase(Ease::OutBack).Ended();
+    return Motion::TweenTranslate(fakeHandle, {x, y}, ProgressSeconds).SetEase(Ease::OutBack).Ended();
 }
 
 Task<> ActivityWordPartsView::ShakeRootWordAsync(float restX) {
     const Ref<Element> root = rootWordSlider->Top();
     return Sequence()
-        .Then(Move::TweenTranslate(root, {restX + ShakeDistance, 0}, 0.09).SetEase(Ease::OutElastic))
-        .Then(Move::TweenTranslate(root, {restX, 0}, 0.03).SetEase(Ease::OutSine))
+        .Then(Motion::TweenTranslate(root, {restX + ShakeDistance, 0}, 0.09).SetEase(Ease::OutElastic))
+        .Then(Motion::TweenTranslate(root, {restX, 0}, 0.03).SetEase(Ease::OutSine))
         .SetOwner(*this)
         .Ended();
 }
@@ -234,8 +236,8 @@ void ActivityWordPartsView::PlayLinesAnimation() {
 void ActivityWordPartsView::PlayInstructionsPulseAnimation() {
     const Ref<Element> bar = GrownupInstructions->TopBarContainer();
     Sequence()
-        .Then(Move::TweenScale(bar, 1.1f, 0.1).SetEase(Ease::OutQuad))
-        .Then(Move::TweenScale(bar, 1, 0.4).SetEase(Ease::OutBack))
+        .Then(Motion::TweenScale(bar, 1.1f, 0.1).SetEase(Ease::OutQuad))
+        .Then(Motion::TweenScale(bar, 1, 0.4).SetEase(Ease::OutBack))
         .SetOwner(*this);
 }
 
