@@ -26,8 +26,8 @@ void BookInputManager::SetState(BookState newState) {
     IgnoreEarlierTouches();
 }
 
-void BookInputManager::SetDialogActive(bool isActive) {
-    dialogActive = isActive;
+void BookInputManager::SetDialogActive(bool on) {
+    dialogActive = on;
     IgnoreEarlierTouches();
 }
 

@@ -15,7 +15,7 @@ private:
     void Created() override;
     void Frame() override;
     void SetState(BookState newState);
-    void SetDialogActive(bool isActive);
+    void SetDialogActive(bool on);
     void IgnoreEarlierTouches();
     void OnLifted(const Touch& touch) const;
     bool OpensBook(const Touch& touch) const;

@@ -80,8 +80,8 @@ void PlacementAssessmentEndScreenCarouselView::SetSlideText(const std::vector<Sl
                                           Helpers::InsertChildData(texts[i].contentText, childName, gender));
 }
 
-void PlacementAssessmentEndScreenCarouselView::SetMiddleSlideShown(bool isShown) {
-    slides[1]->SetShown(isShown);
+void PlacementAssessmentEndScreenCarouselView::SetMiddleSlideShown(bool on) {
+    slides[1]->SetShown(on);
     CarouselItems.clear();
     for (auto& slide : slides)
         if (!slide->IsHidden()) CarouselItems.push_back(slide);

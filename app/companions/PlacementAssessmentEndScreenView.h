@@ -44,7 +44,7 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    void SetMiddleSlideShown(bool isShown);
+    void SetMiddleSlideShown(bool on);
     void HandleBackButtonPressed();
     void AcceptPlacement();
     void RejectPlacement();
