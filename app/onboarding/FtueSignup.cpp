@@ -16,8 +16,6 @@
 #include "app/user/UserManager.h"
 #include "engine/draw/Markup.h"
 
-#include <algorithm>
-
 static constexpr const char
     *InvalidEmailErrorText =
         "The email you entered appears to be invalid, please check for any issues and try again!",
