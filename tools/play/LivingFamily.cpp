@@ -185,7 +185,7 @@ private:
     // The app's original settings, restored when the family is done.
     const std::filesystem::path data = Files::DataFolder();
     const std::string address = QvApi::BaseAddress, films = DownloadsManager::QvVideosUrl;
-    const decltype(WebRequest::countHeldBack) heldBack = WebRequest::countHeldBack;
+    const decltype(WebRequest::countHeldBack) countHeldBack = WebRequest::countHeldBack;
     const Vector2 size = Display::Size();
     const double frameLength = Clock::SteppedFrameLength();
 };
@@ -360,7 +360,7 @@ Family::~Family() {
     Clock::SetSteppedRate(1 / frameLength);
     QvApi::BaseAddress = address;
     DownloadsManager::QvVideosUrl = films;
-    WebRequest::countHeldBack = heldBack;
+    WebRequest::countHeldBack = countHeldBack;
     Files::SetDataFolder(data);
     App::Begin("AppStart");
 }
