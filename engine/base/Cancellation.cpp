@@ -51,13 +51,13 @@ void CancellationSource::Follow(const CancellationToken& other) {
 }
 
 void CancellationSource::Cancel() {
-    const auto state = token.state; // a callback may renew this source
+    const auto state = token.state; // kept here, since a callback may renew this source
     if (state) state->Cancel();
 }
 
 void CancellationSource::Release() {
-    Cancel();                                          // also cancels any followers
-    const auto released = std::exchange(followed, {}); // Remove can lead back here
+    Cancel(); // also cancels the sources that follow this one
+    const auto released = std::exchange(followed, {});
     for (auto& [other, callback] : released) other.Remove(callback);
 }
 

@@ -33,11 +33,11 @@ private:
     std::shared_ptr<State> state;
 };
 
-// All of these can be called repeatedly, in any order, inside callbacks and after Release().
+// All functions can be called repeatedly, in any order, inside callbacks and after Release().
 class CancellationSource {
 public:
     CancellationSource();
-    // Cancelled as soon as any of the tokens is.
+    // A source that's cancelled as soon as any of these tokens is.
     explicit CancellationSource(std::initializer_list<CancellationToken> followed);
     CancellationSource(CancellationSource&&) = default;
     CancellationSource& operator=(CancellationSource&& other) noexcept;
@@ -53,11 +53,11 @@ public:
     }
     void CancelAfter(int milliseconds);
     void Follow(const CancellationToken& other);
-    void Release();
+    void Release(); // cancels, and stops following other tokens
     bool IsCancelled() const { return token.IsCancelled(); }
 
 private:
-    // Cancels this source, unless it's gone by then.
+    // Returns a callback that cancels this source, or does nothing if the source is gone by then.
     std::function<void()> CancelCallback() const;
 
     CancellationToken token;

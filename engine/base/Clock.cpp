@@ -35,7 +35,7 @@ void Clock::Resume() {
 void Clock::BeginFrame() {
     const double previousRealTime = state.realTime;
     if (!state.isStepped)
-        state.realTime = RealTime(); // the same as before while paused
+        state.realTime = RealTime(); // stands still while the clock is paused
     else if (state.isPaused)
         state.timeOfDayOffset += state.steppedFrameLength; // only the time of day keeps going
     else

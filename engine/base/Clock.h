@@ -32,12 +32,13 @@ public:
     // The unscaled clock drives task delays, transitions and element schedulers.
     static double UnscaledTime() { return state.unscaledTime; }
     static double UnscaledFrameLength() { return state.unscaledFrameLength; }
-    // Unlike the others, this one counts long frames in full. Used for sound, video and request timeouts.
+    // Counts long frames in full and, unless the clock is stepped, goes on even during a frame. Used for
+    // sound, video and request timeouts.
     static double RealTime();
 
     static int64_t FrameNumber() { return state.frameNumber; }
 
-    // All of these stop while the clock is paused; only the time of day keeps going.
+    // Pausing stops all of these clocks; only the time of day keeps going.
     static bool IsPaused() { return state.isPaused; }
     static void Pause();
     static void Resume();
@@ -49,7 +50,8 @@ public:
     static int64_t UnixMilliseconds();
     static void SetNow(Moment moment);
 
-    // Whether each frame counts as a fixed time (1/60 s by default), however long it really takes.
+    // Whether each frame counts as a fixed time (1/60 s by default), however long it really takes. UseSteps
+    // and UseRealTime switch that on and off, and reset the clock.
     static bool IsStepped() { return state.isStepped; }
     static void UseSteps();
     static double SteppedFrameLength() { return state.steppedFrameLength; }

@@ -33,7 +33,8 @@ class FieldNames {
 public:
     explicit FieldNames(const char* commaSeparated);
     const char* operator[](size_t index) const { return names[index].c_str(); }
-    // A missing name would shift the rest.
+    // Throws unless each of this many fields has a name. If one were missing, the fields after it would get
+    // the wrong names.
     void ExpectCount(size_t fields) const;
 
 private:
@@ -70,11 +71,12 @@ public:
         (visit(fields), ...);
     }
 
-    // The rest is called by Field, here and in other rooms.
+    // The rest is mostly called by Field and its specializations.
 
     virtual bool Enter(const char* name) = 0; // false if there is nothing to read
     virtual void Leave() = 0;
 
+    // Each of these writes the value or, when reading, replaces it.
     virtual void Value(bool& value) = 0;
     virtual void Value(int64_t& value) = 0;
     virtual void Value(double& value) = 0;
@@ -100,7 +102,7 @@ public:
     // Writing: a name that Find can look up later. Only archives that copy live objects provide one.
     virtual std::string NameOf(Kept*) { return {}; }
     // Reads or writes a value that can't be stored as text, such as a picture made at run time. Only archives
-    // that copy live objects can; others return false and get its path.
+    // that copy live objects can. Others return false, and the value is read from its path.
     virtual bool TryCopy(std::any& /*value*/) { return false; }
     template <class T> bool TryCopy(T& value) {
         std::any held = value;
@@ -119,11 +121,12 @@ concept HasFields = requires(T& record, Archive& archive) { record.Fields(archiv
 template <class T>
 concept OnlyRead = requires(T& record, Archive& archive) { record.Read(archive); };
 
-// 0.1f -> 0.1
+// The number with the fewest digits that this float stands for, so that 0.1f is written as 0.1 instead of
+// 0.10000000149011612.
 double ShortestDouble(float value);
 inline double ShortestDouble(double value) { return value; }
 
-// How one type of field is read and written. Other rooms add more, for assets and references.
+// How one type of field is read and written. Other headers add more, such as Resources.h for assets.
 template <class T> struct Field {
     static void Visit(Archive& archive, T& value) {
         if constexpr (HasFields<T>) {
@@ -136,7 +139,7 @@ template <class T> struct Field {
         } else if constexpr (std::is_enum_v<T>) {
             int32_t number = int32_t(value);
             archive.Value(number, NamesOf(value));
-            value = T(number);
+            if (archive.IsReading()) value = T(number);
         } else if constexpr (std::is_floating_point_v<T>) {
             double number = ShortestDouble(value);
             archive.Value(number);
@@ -150,7 +153,7 @@ template <class T> struct Field {
             if (fits)
                 value = T(number);
             else
-                archive.Report(std::to_string(number) + " is too large");
+                archive.Report(std::to_string(number) + (number < 0 ? " is too small" : " is too large"));
         }
     }
 };
@@ -185,13 +188,14 @@ template <> struct Field<JsonValue> {
 template <class T> struct Field<std::optional<T>> {
     static void Visit(Archive& archive, std::optional<T>& value) {
         if (archive.IsReading()) {
-            if (archive.Null()) {
+            const bool isNull = archive.Null();
+            if (isNull) {
                 value.reset();
                 return;
             }
             if (!value) value.emplace();
         } else if (!value) {
-            archive.Null(); // writes one
+            archive.Null(); // writes a null
             return;
         }
         Field<T>::Visit(archive, *value);

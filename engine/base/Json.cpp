@@ -58,7 +58,7 @@ public:
 private:
     struct Parent {
         Node* node;
-        std::string member; // the one that was entered
+        std::string member; // the name of the member that was entered
     };
     Node* current;
     std::vector<Parent> parents;
@@ -73,8 +73,7 @@ public:
     bool Enter(const char* name) override {
         auto found = current->find(name);
         if (found == current->end() || (skipsNulls && found->is_null())) return false;
-        parents.push_back({current, name});
-        current = &*found;
+        EnterNode(*found, name);
         return true;
     }
     void Leave() override {
@@ -132,10 +131,9 @@ public:
     void List(size_t, const std::function<void(size_t)>& entry) override {
         if (current->is_null()) return;
         Expect(current->is_array(), "a list");
-        const Node* list = current;
-        for (size_t i = 0; i < list->size(); ++i) {
-            parents.push_back({list, std::to_string(i)}); // so that messages name the entry
-            current = &(*list)[i];
+        const Node& list = *current;
+        for (size_t i = 0; i < list.size(); ++i) {
+            EnterNode(list[i], std::to_string(i)); // error messages name an entry by its index
             entry(i);
             Leave();
         }
@@ -158,8 +156,12 @@ public:
 private:
     struct Parent {
         const Node* node;
-        std::string member; // the one that was entered
+        std::string member; // the name of the member that was entered
     };
+    void EnterNode(const Node& node, std::string member) {
+        parents.push_back({current, std::move(member)});
+        current = &node;
+    }
     void Expect(bool isExpected, const char* expected) {
         if (!isExpected) Report(fmt::format("expected {}, found {}", expected, current->type_name()));
     }

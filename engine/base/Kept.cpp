@@ -30,12 +30,11 @@ void Kept::RemoveUse() {
 
 AliveFlag* AliveFlag::FindOrCreate(const Kept* object) {
     if (!object) return nullptr;
-    Kept* kept = const_cast<Kept*>(object);
-    if (!kept->aliveFlag) {
-        kept->aliveFlag = new AliveFlag;
-        kept->aliveFlag->isAlive = kept->isAlive; // it may have ended before anything referred to it
+    if (!object->aliveFlag) {
+        object->aliveFlag = new AliveFlag;            // deletes itself when nothing refers to it anymore
+        object->aliveFlag->isAlive = object->isAlive; // the object's life may already have ended
     }
-    return kept->aliveFlag;
+    return object->aliveFlag;
 }
 
 void ThrowMissing(std::string_view type) {

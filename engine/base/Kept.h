@@ -46,8 +46,8 @@ private:
     void RemoveHolder();
     void RemoveUse();
 
-    class AliveFlag* aliveFlag = nullptr; // set by the first Ref
-    int uses = 1;                         // holders and running tasks, including the creator
+    mutable class AliveFlag* aliveFlag = nullptr; // set by the first Ref or Owner
+    int uses = 1;                                 // holders and running tasks, including the creator
     int holders = 1;
     bool isAlive = true;
 };
@@ -129,7 +129,7 @@ template <class T> constexpr std::string_view TypeName() {
 std::string TypeName(const std::type_info& type);
 
 [[noreturn]] void ThrowMissing(std::string_view type);
-// A hint for the message, such as the last element that couldn't be found.
+// If set, returns a hint to add to the error message, such as the last element that couldn't be found.
 inline std::string (*hintForMissing)() = nullptr;
 
 // A reference that becomes null when its object's life ends. It keeps nothing alive.
@@ -159,7 +159,8 @@ private:
     Owner owner;
 };
 
-// Holds an object. Its life ends when the last holder lets go.
+// Holds an object. Its life ends when the last holder lets go, unless it's destroyed earlier. A Held doesn't
+// become null then, so ask IsAlive().
 template <class T> class Held {
 public:
     Held() = default;

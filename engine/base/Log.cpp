@@ -13,7 +13,7 @@ std::string Log::Line(LogKind kind, const std::string& text) {
 }
 
 void Log::Write(LogKind kind, const std::string& text) {
-    if (echo) std::fputs((Line(kind, text) + '\n').c_str(), stderr); // ignores a full disk
+    if (echo) std::fputs((Line(kind, text) + '\n').c_str(), stderr); // ignores errors, such as a full disk
     Written(kind, text);
 }
 
@@ -29,14 +29,14 @@ static std::optional<std::string> CaughtMessage() {
 void ReportCaughtError() {
     const std::optional<std::string> message = CaughtMessage();
     if (!message) return;
-    // Handlers of Log::Written and Log::Unhandled may throw too, which leads back here. Such an error is only
-    // logged, and one that it causes in turn is ignored, or this might never end.
+    // Log::Written and Log::Unhandled call handlers. If a handler throws, its error is reported by another
+    // call of this function, inside the first one.
     static int runningReports = 0;
-    if (runningReports > 1) return;
+    if (runningReports > 1) return; // reporting a handler's error has failed, too, and might do so forever
     const bool isFromHandler = runningReports == 1;
     ++runningReports;
     Log::Write(LogKind::Exception, *message);
-    if (!isFromHandler) Log::Unhandled(*message);
+    if (!isFromHandler) Log::Unhandled(*message); // a handler's own error is only logged
     --runningReports;
 }
 

@@ -5,9 +5,9 @@
 #include "engine/base/Singletons.h"
 #include "engine/base/Task.h"
 
-StepHook::StepHook(Step s, void (*w)(), int o) : step(s), work(w), order(o) {
-    // Keeps the list sorted. Of hooks with the same step and order, the first one declared runs first.
-    const auto runsEarlier = [this](const StepHook& other) {
+StepHook::StepHook(Step step, void (*work)(), int order) : step(step), work(work), order(order) {
+    const auto runsEarlier = [&](const StepHook& other) {
+        // Of hooks with the same step and order, the first one declared runs first.
         return std::pair(other.step, other.order) <= std::pair(step, order);
     };
     StepHook** link = &first; // the pointer that will lead to this hook
@@ -43,11 +43,13 @@ void MainLoop::RunFixedSteps() {
 }
 
 void MainLoop::RunFrame() {
-    const bool isPaused = Clock::IsPaused(); // for this whole frame, whatever the window does
+    // Stays the same for the whole frame, even if a window event pauses or resumes the clock.
+    const bool isPaused = Clock::IsPaused();
     Clock::BeginFrame();
     RunStep(Step::Window);
     RunStep(Step::Sound);
-    if (!isPaused) RunStep(Step::Input); // touches wait, or paused games would miss them
+    // While paused, touches stay in the queue, since no script is running that could handle them.
+    if (!isPaused) RunStep(Step::Input);
     RunStep(Step::Films);
     RunStep(Step::Replies);
     if (!isPaused) {
@@ -74,7 +76,7 @@ void MainLoop::Run() {
 }
 
 void MainLoop::Close() {
-    isClosing = true; // no new waits from here on
+    isClosing = true; // from now on, a task that begins to wait is cancelled
     Quitting();
     Waits::CancelAll();
     RunStep(Step::Close);

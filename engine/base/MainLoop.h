@@ -43,8 +43,8 @@ public:
     static void SetTargetFrameRate(int framesPerSecond) { frameRate = framesPerSecond; }
 
     // System events. One interruption may raise several of these.
-    static inline Event<bool> FocusChanged;      // gained or lost
-    static inline Event<bool> BackgroundEntered; // entered or left
+    static inline Event<bool> FocusChanged;      // true if gained, false if lost
+    static inline Event<bool> BackgroundEntered; // true if entered, false if left
     static inline Event<> Quitting;
 
 private:
@@ -55,10 +55,10 @@ private:
     static inline Step currentStep = Step::Outside;
     static inline bool isQuitting = false, isClosing = false;
     static inline int frameRate = 60;
-    static inline double fixedTimeLeft = 0; // time that has passed, but not yet in fixed steps
+    static inline double fixedTimeLeft = 0; // time that has passed but isn't covered by fixed steps yet
 };
 
-// Work that a room does in a step, declared where it's implemented. Within a step, lower orders run first.
+// Work to do in a step, declared where it's implemented. Within a step, lower orders run first.
 class StepHook {
 public:
     StepHook(Step step, void (*work)(), int order = 0);
@@ -68,6 +68,8 @@ private:
     Step step;
     void (*work)();
     int order;
+    // All hooks form a linked list, sorted by when they run. They're global variables, and a vector of them
+    // might not exist yet when the first one is constructed.
     StepHook* next;
     static inline StepHook* first = nullptr;
 };

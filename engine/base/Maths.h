@@ -30,7 +30,7 @@ inline float MoveTowards(float from, float to, float maxDistance) {
 inline float SignedAngle(Vector2 from, Vector2 to) {
     return std::atan2(from.x * to.y - from.y * to.x, from.Dot(to)) * Degrees;
 }
-// The same angle, from 0 to 360.
+// Brings an angle into the range from 0 to 360: -90 becomes 270.
 inline float WrapAngle(float degrees) {
     float wrapped = std::fmod(degrees, 360.f);
     return wrapped < 0 ? wrapped + 360 : wrapped;
@@ -42,16 +42,19 @@ inline int Round(float value) { return int(std::nearbyint(value)); }
 // Follows a moving target like a critically damped spring. Keep the velocity between calls.
 inline float SmoothDamp(float from, float to, float& velocity, float smoothTime, float frameLength) {
     if (frameLength <= 0) return from;
-    // The exact motion of such a spring, so the result doesn't depend on the frame rate.
+    // The exact motion of such a spring, so the result doesn't depend on the frame rate:
+    // offset(t) = (offset + (velocity + omega * offset) * t) * exp(-omega * t)
     const float omega = 2 / std::max(smoothTime, 0.0001f); // the spring's angular frequency
     const float decay = std::exp(-omega * frameLength);
     const float offset = from - to;
-    const float change = (velocity + omega * offset) * frameLength;
-    velocity = (velocity - omega * change) * decay;
-    const float result = to + (offset + change) * decay;
+    const float linearTerm = (velocity + omega * offset) * frameLength;
+    velocity = (velocity - omega * linearTerm) * decay;
+    const float result = to + (offset + linearTerm) * decay;
 
-    const bool isRising = to - from > 0, isAbove = result > to;
-    const bool hasOvershot = isRising == isAbove;
+    // The motion ends at the target instead of overshooting it.
+    const bool isAbove = result > to;
+    const bool cameFromBelow = from < to;
+    const bool hasOvershot = cameFromBelow ? isAbove : !isAbove;
     if (!hasOvershot) return result;
     velocity = 0;
     return to;

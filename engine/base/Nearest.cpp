@@ -25,7 +25,7 @@ static size_t EditDistance(std::string_view a, std::string_view b) {
     return distances.back().back();
 }
 
-std::string ButNearest(std::string_view misspelled, const std::vector<std::string>& names) {
+std::string NearestNameHint(std::string_view misspelled, const std::vector<std::string>& names) {
     const std::string word = LowerAscii(misspelled);
     if (word.empty()) return "";
     // Long words may have more mistakes, but at least one letter must be right.

@@ -5,5 +5,5 @@
 #include <string_view>
 #include <vector>
 
-// ", but 'sound'" for "sond", or "" if no name is close.
-std::string ButNearest(std::string_view misspelled, const std::vector<std::string>& names);
+// The end of an error message about a misspelled name: ", but 'sound'" for "sond", or "" if no name is close.
+std::string NearestNameHint(std::string_view misspelled, const std::vector<std::string>& names);

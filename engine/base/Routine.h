@@ -33,7 +33,7 @@ public:
         state->AddHandle(); // for the running body
         state->self.resume();
     }
-    void Result() const { Observe(); }
+    void Result() const { RethrowError(); }
 
 private:
     friend promise_type;

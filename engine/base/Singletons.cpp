@@ -10,7 +10,7 @@ static std::vector<void (*)()>& Registry() {
 void Singletons::Register(void (*destroy)()) { Registry().push_back(destroy); }
 
 void Singletons::Empty() {
-    while (!Registry().empty()) { // destroying one may create others
+    while (!Registry().empty()) { // destroying a singleton may create others
         auto destroy = Registry().back();
         Registry().pop_back();
         destroy();

@@ -19,9 +19,10 @@ template <class T> T& Single() {
     if constexpr (std::is_base_of_v<Kept, T>) {
         static Held<T> held;
         held = Held<T>::Construct();
-        only = held.Get(); // Initialize may use it
+        only = held.Get(); // set before Initialize, which may call Single<T>()
         Singletons::Register([] {
-            // Destroyed on return, when `only` is null, so that its destructor can't find it here.
+            // The object is destroyed on return, after `only` has been cleared. If its destructor calls
+            // Single<T>(), it gets a new object instead of the one that's half gone.
             const Held<T> destroyed = std::move(held);
             only = nullptr;
         });

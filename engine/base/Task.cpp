@@ -8,7 +8,7 @@
 bool TaskState::IsAbandoned() const {
     if (isStopped || owner.IsGone()) return true;
     if (runsOn || awaiters.empty()) return false;
-    // It only runs for the tasks that await it.
+    // The task only runs for those that await it, so it's abandoned once they all are.
     return std::ranges::all_of(awaiters, [](auto& awaiter) { return awaiter.state->IsAbandoned(); });
 }
 
@@ -32,11 +32,11 @@ void TaskState::RemoveHandle() {
     --handles;
     if (handles > 0) return;
     const bool mustLogError = outcome == Outcome::Failed && !isObserved;
-    if (mustLogError) Guarded([this] { std::rethrow_exception(error); }); // which logs it
+    if (mustLogError) Guarded([this] { std::rethrow_exception(error); }); // Guarded logs what it catches
     self.destroy(); // the coroutine, and this state with it
 }
 
-void TaskHandle::Observe() const {
+void TaskHandle::RethrowError() const {
     state->isObserved = true;
     if (state->error) std::rethrow_exception(state->error);
 }
@@ -45,27 +45,39 @@ namespace {
 constexpr int StepCount = int(Step::Close) + 1;
 std::vector<Waits::Entry> entriesByStep[StepCount];
 
-// The first frame in which a wait that begins now can end.
-int64_t FirstFrame(Step resumeStep) {
-    const int64_t nextFrame = Clock::FrameNumber() + 1;
-    if (resumeStep == Step::Routines) return nextFrame;
-    if (resumeStep != Step::Tasks) return 0; // whenever that step runs next
-    // Styles and layout must run at least once while a task waits. If they're over in this frame, their next
-    // turn comes after the next frame's tasks.
+// Whether this frame's layout has begun or is over. Between frames, the current step is Outside.
+bool HasLayoutBegun() {
     const Step currentStep = MainLoop::CurrentStep();
-    const bool isLayoutOver = currentStep == Step::Outside || currentStep >= Step::Layout;
-    return isLayoutOver ? nextFrame + 1 : nextFrame;
+    return currentStep >= Step::Layout || currentStep == Step::Outside;
+}
+
+// The first frame in which a wait that begins now can end.
+int64_t EarliestEndFrame(Step resumeStep) {
+    constexpr int64_t AnyFrame = 0;
+    const int64_t nextFrame = Clock::FrameNumber() + 1;
+    switch (resumeStep) {
+    case Step::Routines:
+        // A routine goes on at most once per frame, even if its wait begins before the Routines step.
+        return nextFrame;
+    case Step::Tasks:
+        // Styles and layout must run at least once while a task waits. In each frame, Tasks comes before
+        // Layout, so a task that begins to wait once Layout has begun skips the next frame.
+        return HasLayoutBegun() ? nextFrame + 1 : nextFrame;
+    default: // the wait can end as soon as its step runs next, even in this frame
+        return AnyFrame;
+    }
 }
 } // namespace
 
 bool Waits::Entry::IsOver() const {
     if (wait->token.IsCancelled() || task->IsAbandoned()) return true;
-    if (Clock::FrameNumber() < firstFrame) return false;
-    const bool isDue = Clock::UnscaledTime() + Clock::Tolerance >= due;
+    if (Clock::FrameNumber() < earliestEndFrame) return false;
+    const bool isDueUnscaled = Clock::UnscaledTime() + Clock::Tolerance >= dueUnscaled;
     const bool isDueScaled = Clock::Time() + Clock::Tolerance >= dueScaled;
-    if (!wait->until) return isDue && isDueScaled; // a time that wasn't given is due at once
+    // A wait usually has a time on only one of the two clocks. On the other, it's due from the beginning.
+    if (!wait->until) return isDueUnscaled && isDueScaled;
     const bool hasTimeLimit = wait->milliseconds > 0;
-    return wait->until() || (hasTimeLimit && isDue);
+    return wait->until() || (hasTimeLimit && isDueUnscaled);
 }
 
 void Waits::Add(const Wait& wait, TaskState& task, std::coroutine_handle<> handle) {
@@ -74,8 +86,8 @@ void Waits::Add(const Wait& wait, TaskState& task, std::coroutine_handle<> handl
     entriesByStep[int(resumeStep)].push_back({.wait = &wait,
                                               .task = &task,
                                               .handle = handle,
-                                              .firstFrame = FirstFrame(resumeStep),
-                                              .due = Clock::UnscaledTime() + wait.milliseconds / 1000,
+                                              .earliestEndFrame = EarliestEndFrame(resumeStep),
+                                              .dueUnscaled = Clock::UnscaledTime() + wait.milliseconds / 1000,
                                               .dueScaled = Clock::Time() + wait.seconds});
 }
 
@@ -113,7 +125,7 @@ void Waits::CancelAll() {
 Task<> WhenAll(std::vector<TaskHandle> tasks) {
     for (TaskHandle& task : tasks)
         if (!task.IsOver()) co_await Until([&] { return task.IsOver(); });
-    for (TaskHandle& task : tasks) task.Observe();
+    for (TaskHandle& task : tasks) task.RethrowError();
 }
 
 Task<int> WhenAny(std::vector<TaskHandle> tasks) {
@@ -136,6 +148,7 @@ Task<Semaphore::Turn> Semaphore::Await(std::shared_ptr<State> state, Cancellatio
     }
     std::erase(state->queue, ticket);
     state->isTaken = true;
-    const auto release = [state](void*) { state->isTaken = false; };
-    co_return Turn(nullptr, release); // points to nothing, but calls this once nobody holds it
+    // A Turn has no object. It only exists to call its deleter once its last copy is gone.
+    const auto deleter = [state](void*) { state->isTaken = false; };
+    co_return Turn(nullptr, deleter);
 }

@@ -23,10 +23,10 @@
 // What to wait for. Any number of tasks can await the same value, even at the same time.
 struct Wait {
     double milliseconds = 0;          // unscaled time; with a condition, the time limit (0 for none)
-    double seconds = 0;               // in scaled time
+    double seconds = 0;               // scaled time; ignored with a condition
     std::function<bool()> until = {}; // checked at once, then every frame
     CancellationToken token = {};
-    Step step = Step::Outside; // Outside means Tasks or, for a routine, Routines
+    Step step = Step::Outside; // where the task goes on; Outside stands for Tasks or, in a routine, Routines
 };
 inline Wait NextFrame(CancellationToken token = {}) { return {.token = std::move(token)}; }
 inline Wait Delay(double milliseconds, CancellationToken token = {}) {
@@ -80,6 +80,7 @@ private:
 };
 
 // A task whose result type doesn't matter, for checking on it, binding it, or awaiting several at once.
+// Dropping the last handle doesn't stop the task.
 class TaskHandle {
 public:
     TaskHandle() = default;
@@ -95,8 +96,9 @@ public:
         if (state) state->RemoveHandle();
     }
 
-    // Lets the task run on by itself, even if nothing awaits it anymore. Errors that nobody sees are logged;
-    // a cancelled task ends silently. If the task is shared, forget a copy: `TaskHandle(shared).Forget()`.
+    // Lets the task run on by itself, even if all tasks awaiting it are stopped. Errors that nobody sees are
+    // logged; a cancelled task ends silently. If the task is shared, forget a copy:
+    // `TaskHandle(shared).Forget()`.
     void Forget() && {
         if (state) state->runsOn = true;
         *this = TaskHandle();
@@ -119,8 +121,7 @@ public:
     bool IsDone() const { return state && state->outcome == TaskState::Outcome::Done; }
     bool IsFailed() const { return state && state->outcome == TaskState::Outcome::Failed; }
     bool IsCancelled() const { return state && state->outcome == TaskState::Outcome::Cancelled; }
-    // Rethrows what the task threw, if anything.
-    void Observe() const;
+    void RethrowError() const; // if the task threw anything, which then isn't logged
 
 protected:
     explicit TaskHandle(TaskState* shared) : state(shared) { state->AddHandle(); }
@@ -146,8 +147,8 @@ public:
         const Wait* wait;
         TaskState* task;
         std::coroutine_handle<> handle;
-        int64_t firstFrame;
-        double due, dueScaled;
+        int64_t earliestEndFrame;
+        double dueUnscaled, dueScaled; // when its time is up on each clock
     };
     static void Add(const Wait& wait, TaskState& task, std::coroutine_handle<> handle);
 };
@@ -173,7 +174,7 @@ template <class T> struct TaskAwaiter {
     TaskState& awaitingTask;
 
     bool await_ready() const {
-        if constexpr (requires { task.Start(); }) task.Start(); // a new routine
+        if constexpr (requires { task.Start(); }) task.Start(); // awaiting a new routine starts it
         return task.IsOver();
     }
     void await_suspend(std::coroutine_handle<> handle) const { task.Await(awaitingTask, handle); }
@@ -237,7 +238,7 @@ public:
 
     // The result of a finished task; rethrows what it threw.
     T Result() const {
-        Observe();
+        RethrowError();
         if constexpr (!std::is_void_v<T>) return *static_cast<TaskPromiseResult<T>*>(state)->result;
     }
 
@@ -276,13 +277,13 @@ private:
 
 // Ends when all tasks have ended, and fails if any failed.
 Task<> WhenAll(std::vector<TaskHandle> tasks);
-// Returns the index of the first task to end.
+// Returns the index of the first task to end, even if it failed. The others run on.
 Task<int> WhenAny(std::vector<TaskHandle> tasks);
 
 // Lets tasks in one at a time, in order of arrival: `auto turn = co_await oneByOne.Enter();`
 class Semaphore {
 public:
-    using Turn = std::shared_ptr<void>; // the next task may enter once this is released
+    using Turn = std::shared_ptr<void>; // once its last copy is gone, the next task may enter
     Task<Turn> Enter(CancellationToken token = {});
 
 private:

@@ -39,7 +39,7 @@ private:
     std::mutex mutex;
     std::condition_variable_any wake;
     std::deque<std::function<void()>> queue;
-    std::jthread threads[2]; // last, so that they end before the rest is gone
+    std::jthread threads[2]; // declared last, so that they end before the queue is destroyed
 };
 
 } // namespace

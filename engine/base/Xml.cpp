@@ -8,6 +8,7 @@
 #include <pugixml.hpp>
 
 #include <algorithm>
+#include <ranges>
 
 const std::string* XmlElement::Attribute(std::string_view attribute) const {
     for (auto& [key, value] : attributes)
@@ -121,7 +122,9 @@ void XmlReader::Report(const std::string& message) {
 const std::string& XmlReader::Text() const { return current.text ? *current.text : current.element->text; }
 
 bool XmlReader::Enter(const char* name) {
-    requested.back().push_back(name);
+    // The name is noted even if the element has no such field: if it has a misspelled one instead,
+    // ReportUnknownFields suggests this name.
+    fieldNames.back().push_back(name);
     const std::optional<Node> field = FindField(name);
     if (!field) return false;
     parents.push_back(current);
@@ -138,12 +141,13 @@ std::optional<XmlReader::Node> XmlReader::FindField(std::string_view name) const
     if (name == Content) return current;
     const XmlElement& record = *current.element;
     if (const std::string* attribute = record.Attribute(name)) return Node{&record, attribute};
-    const XmlElement* field = record.Child(name);
-    for (auto& child : record.children) { // entries of a map are named by their key
+    // The entries of a map are named by their keys. If two have the same key, the last one counts.
+    for (auto& child : std::views::reverse(record.children)) {
         const std::string* key = child.Attribute("key");
-        if (key && *key == name) field = &child;
+        if (key && *key == name) return Node{&child, nullptr};
     }
-    return field ? std::optional(Node{field, nullptr}) : std::nullopt;
+    const XmlElement* child = record.Child(name);
+    return child ? std::optional(Node{child, nullptr}) : std::nullopt;
 }
 
 void XmlReader::Value(bool& value) {
@@ -178,7 +182,7 @@ void XmlReader::Value(int32_t& value, const EnumNames& names) {
     }
     std::vector<std::string> known;
     for (auto& member : names.All()) known.emplace_back(member.name);
-    Report("there is no '" + Text() + "' here" + ButNearest(Text(), known));
+    Report("there is no '" + Text() + "' here" + NearestNameHint(Text(), known));
 }
 
 void XmlReader::Numbers(std::span<float> numbers, const char* letters) {
@@ -204,24 +208,26 @@ void XmlReader::Record(const std::function<void()>& fields) {
         Report("expected an element, found '" + *current.text + "'");
         return;
     }
-    requested.emplace_back();
-    fields(); // Enter notes each name this asks for
-    const std::vector<std::string> known = std::move(requested.back());
-    requested.pop_back();
-    ReportUnknownFields(known);
+    fieldNames.emplace_back();
+    fields(); // Enter adds the name of each field to the new list
+    const std::vector<std::string> ownFieldNames = std::move(fieldNames.back());
+    fieldNames.pop_back();
+    ReportUnknownFields(ownFieldNames);
 }
 
 void XmlReader::ReportUnknownFields(const std::vector<std::string>& known) {
     const XmlElement& record = *current.element;
     const auto isKnown = [&](std::string_view name) {
-        return name == "key" || std::ranges::find(known, name) != known.end();
+        const bool isMapKey = name == "key"; // names the record itself, if it's in a map
+        return isMapKey || std::ranges::find(known, name) != known.end();
     };
     const auto messageFor = [&](const std::string& name) {
-        return "'" + record.name + "' has no '" + name + "'" + ButNearest(name, known);
+        return "'" + record.name + "' has no '" + name + "'" + NearestNameHint(name, known);
     };
     for (auto& [name, value] : record.attributes)
         if (!isKnown(name)) Report(messageFor(name));
-    if (isKnown(Content)) return; // the record has read its children itself
+    const bool readsWholeElement = isKnown(Content); // with all children, whatever their names
+    if (readsWholeElement) return;
     for (auto& child : record.children) {
         const bool isMapEntry = child.Attribute("key") != nullptr;
         if (!isMapEntry && !isKnown(child.name)) ReportContentError(file, child.line, messageFor(child.name));

@@ -67,7 +67,7 @@ private:
 
     Node current;
     std::vector<Node> parents;
-    std::vector<std::vector<std::string>> requested = {{}}; // the field names each open record asked for
+    std::vector<std::vector<std::string>> fieldNames = {{}}; // the names that each open record has asked for
     std::string file;
     Finder finder;
 };

@@ -77,7 +77,7 @@ std::optional<XmlFault> FindUnmatchedTag(std::string_view text) {
             continue;
         }
         const bool closesAnother = std::ranges::find(open, tag.name, &Tag::name) != open.end();
-        if (closesAnother) break; // so it's the innermost one that isn't closed
+        if (closesAnother) break; // so the innermost open tag isn't closed
         return XmlFault{tag.offset, fmt::format("</{}> closes nothing that is open", tag.name)};
     }
     if (open.empty()) return std::nullopt;

@@ -118,7 +118,7 @@ bool Figure::Fire(const std::string& trigger) {
         for (auto& state : layer.states) knownTriggers.push_back(state.on);
     if (std::ranges::count(knownTriggers, trigger) > 0) return true;
     Log::Error("The figure '{}' has no move on '{}'{}", drawing->name, trigger,
-               ButNearest(trigger, knownTriggers));
+               NearestNameHint(trigger, knownTriggers));
     return false;
 }
 

@@ -93,7 +93,7 @@ std::string FindError(const pugi::xml_node& node, const std::set<std::string>& v
     EachVariable(node.attribute("style").value(), [&](auto name, auto) {
         if (!variables.contains(std::string(name)))
             error = fmt::format("no shape asks for {}{}", name,
-                                ButNearest(name, {variables.begin(), variables.end()}));
+                                NearestNameHint(name, {variables.begin(), variables.end()}));
     });
     return error;
 }

@@ -229,7 +229,7 @@ private:
         std::vector<std::string> ids;
         for (auto shape : file.document.select_nodes("//@id")) ids.emplace_back(shape.attribute().value());
         const std::string error =
-            fmt::format("{} has no '{}'{}", file.path.string(), id, ButNearest(id, ids));
+            fmt::format("{} has no '{}'{}", file.path.string(), id, NearestNameHint(id, ids));
         // If a variable selects the missing shape, such as a pose, the mistake is where the variable was set.
         const std::string_view href = user.node.attribute("href").value();
         const bool isSelectedByVariable = href.find("var(") != href.npos;

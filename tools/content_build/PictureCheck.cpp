@@ -64,7 +64,8 @@ private:
     void CheckName(std::string_view name, const Names& known, pugi::xml_node node,
                    std::string_view error) const {
         if (known.contains(name)) return;
-        Fail(node, fmt::format("{} '{}'{}", error, name, ButNearest(name, {known.begin(), known.end()})));
+        Fail(node,
+             fmt::format("{} '{}'{}", error, name, NearestNameHint(name, {known.begin(), known.end()})));
     }
 
     void CheckColors(pugi::xml_node at) const {

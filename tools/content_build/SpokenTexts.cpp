@@ -94,7 +94,7 @@ void CompareRecordings(const std::vector<fs::path>& sources, const std::map<std:
         for (auto& recording : UnusedRecordings(folder, texts)) {
             if (IsGenerated(recording)) continue;
             const std::string name = recording.stem();
-            fmt::print("{}: nobody says '{}'{}\n", recording.string(), name, ButNearest(name, names));
+            fmt::print("{}: nobody says '{}'{}\n", recording.string(), name, NearestNameHint(name, names));
         }
 }
 

@@ -64,8 +64,8 @@ static std::set<std::string> UnknownMoves(const std::vector<fs::path>& folders) 
         static const std::regex filledIn(R"(\{[^}]*\})"); // by code, as in "triggerJump{:03}"
         const std::regex pattern(std::regex_replace(name, filledIn, ".+"));
         if (std::ranges::none_of(moves, [&](auto& move) { return std::regex_match(move, pattern); }))
-            faults.insert(
-                fmt::format("{}: no figure has a move on '{}'{}", location, name, ButNearest(name, moves)));
+            faults.insert(fmt::format("{}: no figure has a move on '{}'{}", location, name,
+                                      NearestNameHint(name, moves)));
     };
     EachName(folders, {".xml"}, std::regex(R"(Triggers=["']([^"']+))"), [&](auto& names, auto& location) {
         for (auto name : Words(names)) check(std::string(name), location);

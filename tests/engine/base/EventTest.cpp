@@ -54,6 +54,6 @@ TEST_F(EventTest, HandlersThatGoMayTakeOthersWithThem) {
     };
     const HandlerId last = event.Add([first] {});
     first = nullptr;
-    event.Remove(last); // it held the last reference to the listener
+    event.Remove(last); // this handler held the last reference to the listener
     EXPECT_FALSE(event.HasHandlers());
 }
