@@ -35,13 +35,14 @@ std::string ReadBundle(const fs::path& folder) {
     return checksum == std::to_string(ChecksumOf(content)) ? content : std::string();
 }
 
-// Whole text files, the start of pictures, nothing from other files.
+// Text files are stored whole. Pictures only need their start, which contains their size, and other files
+// only their name.
 std::string BytesToStore(const fs::path& file) {
     const std::string ending = file.extension();
     const bool isText = textEndings.contains(ending), isPicture = ending == ".png";
     if (!isText && !isPicture) return {};
     std::uintmax_t length = fs::file_size(file);
-    if (isPicture) length = std::min(length, Bundle::PictureBytes);
+    if (isPicture) length = std::min(length, Bundle::PictureHeaderBytes);
     std::string bytes(length, '\0');
     std::ifstream(file, std::ios::binary).read(bytes.data(), std::streamsize(length));
     return bytes;
@@ -136,7 +137,7 @@ void Bundle::Write(const fs::path& folder) {
 }
 
 void Bundle::Remove(const fs::path& folder) {
-    std::error_code ignored; // there may be none
+    std::error_code ignored; // there may be no Bundle
     fs::remove(BundleIn(folder), ignored);
 }
 
@@ -164,6 +165,7 @@ std::optional<std::string_view> Bundle::Find(const fs::path& file) {
     const std::string_view fullPath = file.native();
     if (!fullPath.starts_with(folder)) return std::nullopt;
     const File* found = FindFile(fullPath.substr(folder.size()));
+    // For a sound, for example, the Bundle only has the name, so the caller reads the file itself.
     const bool hasBytes = found && !found->bytes.empty();
     return hasBytes ? std::optional(found->bytes) : std::nullopt;
 }

@@ -14,7 +14,7 @@
 
 class Bundle {
 public:
-    static constexpr std::uintmax_t PictureBytes = 24; // the start of a PNG file, with its size
+    static constexpr std::uintmax_t PictureHeaderBytes = 24; // of a PNG file, including its width and height
 
     struct File {
         std::string_view path;  // relative to the folder
@@ -22,13 +22,14 @@ public:
     };
 
     static void Write(const std::filesystem::path& folder);
-    static void Remove(const std::filesystem::path& folder); // before its files change
-    static bool IsWholeIn(const std::filesystem::path& folder);
+    static void Remove(const std::filesystem::path& folder);    // before its files change
+    static bool IsWholeIn(const std::filesystem::path& folder); // undamaged, but perhaps outdated
 
     static void Open(const std::filesystem::path& folder); // closes the previous one
     // All files in the open Bundle's folder, sorted by path; empty if it's missing or damaged.
     static const std::vector<File>& Files();
+    // The names of the files directly in a folder, such as "icon.png". The folder is relative, as in File.
     static std::vector<std::string_view> NamesIn(const std::string& folder);
-    // The bytes stored for a file, by its path on disk.
+    // The bytes stored for a file, by its path on disk. None if the file itself has to be read.
     static std::optional<std::string_view> Find(const std::filesystem::path& file);
 };

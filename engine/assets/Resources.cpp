@@ -15,11 +15,12 @@ namespace {
 fs::path mainFolder = "content", secondFolder;
 std::vector<void (*)()> cacheClearers;
 
-// Whether the Bundle lists all names in the folder.
+// Whether this is the main folder, and the Bundle lists everything in it.
 bool IsBundled(const fs::path& folder) { return folder == mainFolder && !Bundle::Files().empty(); }
 
 bool Exists(const fs::path& folder, const std::string& path) {
-    // The Bundle doesn't list lessons that are still being written. Their paths lead out of the folder.
+    // The path of a lesson that's still being written leads out of the main folder. The Bundle doesn't list
+    // it, so it's looked up on the disk.
     const bool leadsOut = path.find("../") != path.npos;
     if (folder == mainFolder && !leadsOut) {
         const auto& bundledFiles = Bundle::Files();
@@ -30,7 +31,8 @@ bool Exists(const fs::path& folder, const std::string& path) {
     return !folder.empty() && fs::is_regular_file(folder / path, error);
 }
 
-// The paths of everything in the folder and its subfolders, relative to it.
+// The relative paths of all files in mainFolder or secondFolder. Without a Bundle, the subfolders' own paths
+// are included. That does no harm, since Find only looks for names with a file's ending.
 std::vector<std::string> PathsIn(const fs::path& folder) {
     std::vector<std::string> paths;
     if (IsBundled(folder)) {
@@ -83,7 +85,7 @@ std::optional<ResourceFile> Resources::Find(const std::string& path, const char*
             const std::string file = path + std::string(ending);
             if (Exists(folder, file)) return ResourceFile{file, folder / file};
         }
-    // Not with this spelling, so maybe with other capitals.
+    // No file has exactly this spelling, but one may have it with other capitals.
     for (auto ending : Words(endings)) {
         const auto found = FilesByLowerCasePath().find(LowerAscii(path) + std::string(ending));
         if (found != FilesByLowerCasePath().end()) return found->second;

@@ -1,7 +1,7 @@
 // Resources: what the content build produced, by path without extension: Resources::Load<Picture>("UI/icon").
 //
 // Each path gives one shared object, and loading it again is cheap. Missing files and wrong types give null.
-// Rooms add their own asset types by specializing AssetKind next to the asset's class:
+// To add a type of asset, specialize AssetKind next to its class:
 //
 //     template <> struct AssetKind<Picture> {
 //         static constexpr const char* Endings = ".png .jpg";
@@ -86,8 +86,9 @@ template <> struct AssetKind<std::string> {
 // A field that names an asset by its path.
 template <class T> struct AssetField {
     static void Visit(Archive& archive, Asset<T>& asset) {
+        // A copy of a live object shares its assets. Documents name them by their paths.
         if (archive.TryCopy(asset)) return;
-        std::string path;
+        std::string path; // stays empty when writing: no assets are ever saved
         archive.Value(path);
         if (!archive.IsReading()) return;
         asset = path.empty() ? nullptr : Resources::Load<T>(path);

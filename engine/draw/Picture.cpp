@@ -96,7 +96,8 @@ uint32_t NumberAt(std::string_view bytes, size_t offset) {
 // The bundle has the start of each PNG file, with its size.
 Vector2 SizeOf(const std::filesystem::path& file) {
     const auto start = Bundle::Find(file);
-    const bool hasSize = start && start->starts_with("\x89PNG") && start->size() >= Bundle::PictureBytes;
+    const bool hasSize =
+        start && start->starts_with("\x89PNG") && start->size() >= Bundle::PictureHeaderBytes;
     if (!hasSize) return PngReader(file).Size();
     constexpr size_t widthOffset = 16, heightOffset = 20;
     return {float(NumberAt(*start, widthOffset)), float(NumberAt(*start, heightOffset))};
