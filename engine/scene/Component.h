@@ -29,10 +29,11 @@ public:
 protected:
     Component();
 
-    // Called before anything in the same scene or template is Created, and whenever this becomes active.
+    // Called whenever this becomes active. In a new scene or template, that's before anything is Created, so
+    // scripts can already use this in their Created.
     virtual void Prepared() {}
-    virtual void Created() {}
-    virtual void Enabled() {}
+    virtual void Created() {} // once, when its object is first active, even if this is switched off
+    virtual void Enabled() {} // whenever this becomes active, after Created
     virtual void Disabled() {}
     // Called at the end of the frame in which its object was destroyed.
     virtual void Destroyed() {}

@@ -44,14 +44,18 @@ public:
     }
 
 private:
+    // Converts a call's argument to the type of the method's parameter. If that isn't possible, returns 0,
+    // false or an empty value.
     template <class T> static T To(const std::any& argument) {
         if (auto* same = std::any_cast<T>(&argument)) return *same;
         if constexpr (std::is_arithmetic_v<T>) {
             return ToNumber<T>(argument);
         } else if constexpr (std::is_same_v<T, std::string>) {
             if (auto* text = std::any_cast<const char*>(&argument)) return *text;
-        } else if constexpr (requires { LoadAsset(T(), std::string()); }) {
-            if (auto* path = std::any_cast<std::string>(&argument)) return LoadAsset(T(), *path);
+        } else if constexpr (IsAsset<T>) {
+            T asset;
+            if (auto* path = std::any_cast<std::string>(&argument)) Load(asset, *path);
+            return asset;
         }
         return T();
     }
@@ -67,9 +71,10 @@ private:
         ParseNumber(*text, number);
         return T(number);
     }
-    // The first argument is only there for its type.
-    template <class A> static Asset<A> LoadAsset(const Asset<A>&, const std::string& path) {
-        return Resources::Load<A>(path);
+    template <class T> static constexpr bool IsAsset = false;
+    template <class A> static constexpr bool IsAsset<Asset<A>> = true;
+    template <class A> static void Load(Asset<A>& asset, const std::string& path) {
+        asset = Resources::Load<A>(path);
     }
 
     std::map<std::string, Call> calls;

@@ -84,7 +84,7 @@ void Object::SetParent(Ref<Object> newParent, Keep keep) {
         Log::Error("'{}' cannot move into itself", name);
         return;
     }
-    Held<Object> self(this); // or it would end once its old parent lets go
+    Held<Object> self(this); // without this, the object would end when its old parent lets go of it
     const Vector3 worldPosition = Position(), worldScale = Scale();
     const float worldRotation = Rotation();
     const bool wasActive = IsActive();
@@ -122,7 +122,7 @@ size_t Object::SiblingIndex() const {
 
 void Object::SetSiblingIndex(size_t index) {
     auto& siblings = Siblings();
-    Held<Object> self(this); // or it would end once it's erased
+    Held<Object> self(this); // without this, erasing the object from the list would end it
     std::erase(siblings, self);
     siblings.insert(siblings.begin() + ptrdiff_t(std::min(index, siblings.size())), self);
 }
@@ -144,7 +144,7 @@ void Object::SetActive(bool on) {
     if (active == on) return;
     active = on;
     const bool isParentActive = !parent || parent->IsActive();
-    if (!isParentActive) return; // it's off either way
+    if (!isParentActive) return; // below an inactive parent, the object is off either way
     if (on)
         Wake();
     else
@@ -159,25 +159,25 @@ bool Object::VisitOwn(const Visitor& visitor) const {
     return false;
 }
 
-bool Object::VisitBelow(Among among, const Visitor& visitor) const {
+bool Object::VisitTree(Among among, const Visitor& visitor) const {
     const bool isIncluded = active || among == Among::All;
     if (!IsAlive() || !isIncluded) return false;
     if (VisitOwn(visitor)) return true;
     for (auto& child : children)
-        if (child->VisitBelow(among, visitor)) return true;
+        if (child->VisitTree(among, visitor)) return true;
     return false;
 }
 
-std::vector<Held<Component>> Object::ComponentsBelow(Among among) const {
+std::vector<Held<Component>> Object::ComponentsInTree(Among among) const {
     std::vector<Held<Component>> found;
-    VisitBelow(among, [&](Component& component) {
+    VisitTree(among, [&](Component& component) {
         found.emplace_back(&component);
         return false;
     });
     return found;
 }
 
-void Object::Wake() { Wake(ComponentsBelow(Among::Active)); }
+void Object::Wake() { Wake(ComponentsInTree(Among::Active)); }
 
 // All of them are Prepared before the first one's Created, which may already use the others.
 void Object::Wake(const std::vector<Held<Component>>& woken) {
@@ -187,7 +187,7 @@ void Object::Wake(const std::vector<Held<Component>>& woken) {
 }
 
 void Object::Sleep() {
-    for (auto& component : ComponentsBelow(Among::All)) component->Sleep();
+    for (auto& component : ComponentsInTree(Among::All)) component->Sleep();
 }
 
 void Object::Finish() {
@@ -216,10 +216,11 @@ void Object::Destroy() {
     active = false;
     Sleep();
     if (!IsAlive()) return; // one of its scripts destroyed it while being switched off
-    const std::vector<Held<Component>> ended = ComponentsBelow(Among::All);
-    EndWithChildren(); // from here on, nothing can change the tree
-    for (auto& component : ended) {
-        component->Sleep(); // in case it was woken in the meantime
+    const std::vector<Held<Component>> componentsInTree = ComponentsInTree(Among::All);
+    // Ends the objects first: with every Ref to them null, the callbacks below can't add anything to them.
+    EndWithChildren();
+    for (auto& component : componentsInTree) {
+        component->Sleep(); // a component is awake if a Disabled callback has activated the object again
         component->End();
     }
     Graveyard::Bury(self);

@@ -47,8 +47,8 @@ public:
     size_t ChildCount() const { return children.size(); }
     size_t SiblingIndex() const;
     void SetSiblingIndex(size_t index);
-    bool IsSelfOrBelow(const Object& ancestor) const; // also true for the ancestor itself
-    Ref<Object> Find(std::string_view nameBelow) const;
+    bool IsSelfOrBelow(const Object& ancestor) const;   // also true for the ancestor itself
+    Ref<Object> Find(std::string_view nameBelow) const; // never the object itself
 
     // Objects below are affected too, but keep their own flags.
     void SetActive(bool on);
@@ -88,7 +88,7 @@ public:
     enum class Among { Active, All };
     template <class T> Ref<T> GetBelow(Among among = Among::Active) const {
         Ref<T> found;
-        VisitBelow(among, KeepFirst(found));
+        VisitTree(among, KeepFirst(found));
         return found;
     }
     template <class T> std::vector<Ref<T>> GetAll() const {
@@ -98,13 +98,13 @@ public:
     }
     template <class T> std::vector<Ref<T>> GetAllBelow(Among among = Among::Active) const {
         std::vector<Ref<T>> found;
-        VisitBelow(among, KeepAll(found));
+        VisitTree(among, KeepAll(found));
         return found;
     }
 
     // Calls the method with this name on every script that has it, even on disabled scripts, as long as their
-    // object is active.
-    enum class Reach { Self, Below, Ancestors };
+    // object is active. If a required message reaches no such script, logs an error.
+    enum class Reach { Self, Below, Ancestors }; // the last two include the object itself
     void Send(const std::string& message, const std::any& argument = {}, Reach reach = Reach::Self,
               bool required = false);
 
@@ -118,18 +118,20 @@ private:
     template <class T> friend class Held;
     Object() = default;
 
-    // Called for each component until it returns true. The visit then returns true, too.
+    // Called for each component. Returning true ends the visit, which then returns true as well.
     using Visitor = std::function<bool(Component&)>;
     bool VisitOwn(const Visitor& visitor) const;
-    bool VisitBelow(Among among, const Visitor& visitor) const;
+    bool VisitTree(Among among, const Visitor& visitor) const; // the object and everything below it
+    // Makes a visitor that puts the first T in `found` and then ends the visit by returning true.
     template <class T> static Visitor KeepFirst(Ref<T>& found) {
         return [&found](Component& component) {
             T* match = dynamic_cast<T*>(&component);
             if (!match) return false;
-            found = Ref<T>(match, component);
+            found = Ref<T>(match, component); // T may be an interface, so the component says if it's alive
             return true;
         };
     }
+    // Makes a visitor that adds every T to `found`.
     template <class T> static Visitor KeepAll(std::vector<Ref<T>>& found) {
         return [&found](Component& component) {
             if (T* match = dynamic_cast<T*>(&component)) found.emplace_back(match, component);
@@ -140,15 +142,15 @@ private:
     void SetScale(Vector3 scale); // in the world
     void Attach(Held<Component> component);
     std::vector<Held<Object>>& Siblings() const;
-    void Wake(); // it and everything below it just became active
+    void Wake(); // call this when the object, with everything below it, has just become active
     static void Wake(const std::vector<Held<Component>>& woken);
     void Sleep();
     void EndWithChildren();
-    void Finish();                           // calls Destroyed on it and everything below it
-    void Join(const Ref<Object>& newParent); // the active scene if null
+    void Finish();                           // calls Destroyed on all components of the object and below it
+    void Join(const Ref<Object>& newParent); // joins the active scene if null
     void Leave();
-    // A list, since callbacks may change the tree.
-    std::vector<Held<Component>> ComponentsBelow(Among among) const;
+    // Returns a list, for running callbacks: they may change the tree, which VisitTree couldn't handle.
+    std::vector<Held<Component>> ComponentsInTree(Among among) const;
 
     Ref<Object> parent;
     Scene* scene = nullptr; // only set for a root
@@ -177,9 +179,11 @@ private:
         std::string name;
         archive.Value(name);
         if (name.empty()) return;
+        // Scenes and templates write "#Main Camera". When an object is copied, the name comes from NameOf,
+        // without the "#".
         const std::string nameAlone = name.starts_with('#') ? name.substr(1) : name;
         Object* object = dynamic_cast<Object*>(archive.Find(nameAlone));
-        if (!object) return;
+        if (!object) return; // Find has reported that
         if constexpr (std::is_same_v<T, Object>) {
             ref = object;
         } else {

@@ -48,27 +48,34 @@ Held<Object> ObjectBuilder::CopyTemplate(const std::string& path, int line) cons
 }
 
 void ObjectBuilder::ReadOwnValues(Object& object, const XmlElement& element) {
-    // Without the children, which ReadContent reads. The reader would report them as unknown values.
+    // The reader reports everything that isn't read here. So it gets a copy of the element without its
+    // children, which ReadContent reads. The template's path is read too, although only Create uses it.
     const XmlElement own{.name = element.name, .attributes = element.attributes, .line = element.line};
     XmlReader reader(own, file);
     reader.Record([&] {
-        std::string path; // already used by Create, but the reader has to know the attribute
-        reader("template", path);
-        static const FieldNames names("name, tag, layer, active, position, rotation, scale");
-        reader.Each(names, object.name, object.tag, object.layer, object.active, object.localPosition,
-                    object.rotation, object.localScale);
+        std::string templatePath;
+        reader("template", templatePath);
+        reader("name", object.name);
+        reader("tag", object.tag);
+        reader("layer", object.layer);
+        reader("active", object.active);
+        reader("position", object.localPosition);
+        reader("rotation", object.rotation);
+        reader("scale", object.localScale);
     });
 }
 
-// Anything already in the object comes from its template.
 void ObjectBuilder::ReadContent(Object& object, const XmlElement& element) {
+    // An element can change a child or a component from the template, but not one that another element has
+    // added. So both lists are copied before elements add to the object's own.
     const std::vector<Held<Object>> templateChildren = object.children;
-    std::vector<Held<Component>> templateComponents = object.components;
+    // ReadComponent removes each component that it changes, so no two elements change the same one.
+    std::vector<Held<Component>> unchangedComponents = object.components;
     for (auto& part : element.children)
         if (part.name == "Object")
             ReadChild(object, templateChildren, part);
         else
-            ReadComponent(object, templateComponents, part);
+            ReadComponent(object, unchangedComponents, part);
 }
 
 void ObjectBuilder::ReadChild(Object& parent, const std::vector<Held<Object>>& templateChildren,
@@ -88,13 +95,13 @@ void ObjectBuilder::ReadChild(Object& parent, const std::vector<Held<Object>>& t
     parent.children.push_back(child);
 }
 
-// A second element for the same kind of component changes the template's second one, or adds one.
-void ObjectBuilder::ReadComponent(Object& object, std::vector<Held<Component>>& templateComponents,
+// Changes the template's first component of the element's kind that's still unchanged, or else adds one.
+void ObjectBuilder::ReadComponent(Object& object, std::vector<Held<Component>>& unchangedComponents,
                                   const XmlElement& element) {
-    const auto changed = std::ranges::find(templateComponents, element.name, &Component::KindName);
-    if (changed != templateComponents.end()) {
+    const auto changed = std::ranges::find(unchangedComponents, element.name, &Component::KindName);
+    if (changed != unchangedComponents.end()) {
         pending.push_back({*changed, &element});
-        templateComponents.erase(changed); // so the next such element changes the next one
+        unchangedComponents.erase(changed);
         return;
     }
     Held<Component> component = ComponentKinds::New(element.name);

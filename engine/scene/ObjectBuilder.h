@@ -34,7 +34,7 @@ private:
     void ReadContent(Object& object, const XmlElement& element);
     void ReadChild(Object& parent, const std::vector<Held<Object>>& templateChildren,
                    const XmlElement& element);
-    void ReadComponent(Object& object, std::vector<Held<Component>>& templateComponents,
+    void ReadComponent(Object& object, std::vector<Held<Component>>& unchangedComponents,
                        const XmlElement& element);
     Object* Find(const std::string& name) const;
     void ReadFields();
@@ -44,6 +44,6 @@ private:
         const XmlElement* element;
     };
     std::string file;
-    std::vector<Pending> pending;
+    std::vector<Pending> pending; // components whose fields ReadFields has yet to read
     std::vector<Held<Object>> made;
 };

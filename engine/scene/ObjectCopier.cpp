@@ -70,7 +70,7 @@ public:
         return names;
     }
 
-    // An object's address serves as its name.
+    // Several objects may have the same name. So NameOf and Find use an object's address instead, in digits.
     std::string NameOf(Kept* object) override { return std::to_string(reinterpret_cast<int64_t>(object)); }
     Kept* Find(const std::string& name) override {
         int64_t address = 0;
@@ -117,11 +117,11 @@ public:
         ObjectCopier copier;
         Held<Object> copy = copier.CopyTree(original);
         // Fields may refer to any of the objects, so they're copied last.
-        for (auto& [from, to] : copier.components) {
+        for (auto& [from, to] : copier.copiedComponents) {
             CopiedField fields;
-            FieldCopier writer(FieldCopier::Mode::Write, fields, copier.objects);
+            FieldCopier writer(FieldCopier::Mode::Write, fields, copier.copiedObjects);
             from->Fields(writer);
-            FieldCopier reader(FieldCopier::Mode::Read, fields, copier.objects);
+            FieldCopier reader(FieldCopier::Mode::Read, fields, copier.copiedObjects);
             to->Fields(reader);
         }
         return copy;
@@ -137,7 +137,7 @@ private:
         copy->localPosition = original.localPosition;
         copy->localScale = original.localScale;
         copy->rotation = original.rotation;
-        objects.emplace(&original, copy);
+        copiedObjects.emplace(&original, copy);
         for (const auto& component : original.components)
             if (component->IsAlive()) CopyComponent(component, *copy);
         for (const auto& child : original.children) {
@@ -149,6 +149,7 @@ private:
         return copy;
     }
 
+    // Adds a component of the same kind. Copy sets its fields later.
     void CopyComponent(const Held<Component>& original, Object& into) {
         if (dynamic_cast<const NotCopied*>(original.Get())) return;
         Held<Component> copy = ComponentKinds::New(original->KindName());
@@ -156,11 +157,12 @@ private:
         copy->object = &into;
         copy->enabled = original->enabled;
         into.components.push_back(copy);
-        components.emplace_back(original, copy);
+        copiedComponents.emplace_back(original, copy);
     }
 
-    FieldCopier::Copies objects;
-    std::vector<std::pair<Held<Component>, Held<Component>>> components;
+    // Each original with its copy.
+    FieldCopier::Copies copiedObjects;
+    std::vector<std::pair<Held<Component>, Held<Component>>> copiedComponents;
 };
 
 Ref<Object> Object::Copy(Ref<Object> newParent) const {

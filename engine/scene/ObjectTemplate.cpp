@@ -3,8 +3,7 @@
 #include "engine/scene/ObjectBuilder.h"
 
 Held<Object> ObjectTemplate::Copy() const {
-    // Resets the flag even if building throws an exception.
-    struct ResetAtEnd {
+    struct ResetAtEnd { // even if building throws an exception
         bool& flag;
         ~ResetAtEnd() { flag = false; }
     };

@@ -22,8 +22,8 @@ private:
 
     XmlElement root;
     std::string file;
-    mutable Held<Object> stored;
-    mutable bool isBeingCopied = false; // a template can't contain itself
+    mutable Held<Object> stored;        // for Prototype, which makes it when first called
+    mutable bool isBeingCopied = false; // lets ObjectBuilder notice a template that contains itself
 };
 template <> struct AssetKind<ObjectTemplate> {
     static constexpr const char* Endings = ".xml";

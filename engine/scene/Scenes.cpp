@@ -12,7 +12,7 @@ std::vector<std::unique_ptr<Scene>> loaded;
 // Objects in this scene survive every load. Close destroys them, since program exit would be too late.
 Scene& surviving = *new Scene;
 std::vector<std::shared_ptr<SceneLoad::State>> loads;
-constexpr float HeldBackProgress = 0.9f; // the rest is done once it may appear
+constexpr float HeldBackProgress = 0.9f; // the rest is done once the scene may appear
 } // namespace
 
 std::vector<Ref<Object>> Scene::Roots() const {
@@ -158,7 +158,7 @@ bool Scenes::Open(const SceneLoad::State& load) {
 void Scenes::WakeTogether(const Scene& scene) {
     std::vector<Held<Component>> components;
     for (auto& root : scene.roots)
-        for (auto& component : root->ComponentsBelow(Object::Among::Active)) components.push_back(component);
+        for (auto& component : root->ComponentsInTree(Object::Among::Active)) components.push_back(component);
     Object::Wake(components);
 }
 

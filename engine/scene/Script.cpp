@@ -17,7 +17,8 @@ struct ScriptTurns {
 
 private:
     template <class F> static void ForEach(F callback) {
-        // Scripts may come and go during the loop, so it uses a copy. Static, to reuse its memory.
+        // Scripts may come and go during the loop, so it uses a copy. The copy is static, to reuse its
+        // memory: no callback ever leads to another loop.
         static std::vector<Turn> copy;
         copy = turns;
         for (auto& turn : copy) {

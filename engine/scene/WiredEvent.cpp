@@ -29,29 +29,29 @@ static std::any ParseFlagOrNumber(const std::string& text) {
 namespace {
 struct Argument {
     std::any value;
-    size_t end; // the index after its last character
+    size_t closingBracket; // its index in the text
 };
 } // namespace
 
-// Reads the argument after an opening bracket, as in "#Bell.RingMsg(3)". If it's wrong, reports that and
-// returns nothing.
+// Reads the argument after an opening bracket, as in "#Bell.RingMsg(3)" or "#Bell.RingMsg('twice')". If the
+// argument is wrong, reports that and returns nothing.
 static std::optional<Argument> ReadArgument(const std::string& text, size_t bracket, Archive& archive) {
     const bool isQuoted = text[bracket + 1] == '\'';
     const size_t begin = isQuoted ? bracket + 2 : bracket + 1;
-    const size_t end = text.find(isQuoted ? "')" : ")", begin);
+    const size_t end = text.find(isQuoted ? "')" : ")", begin); // where the content ends
     if (end == text.npos) {
         archive.Report("a bracket isn't closed in '" + text + "'");
         return {};
     }
     const std::string content = text.substr(begin, end - begin);
-    if (isQuoted) return Argument{content, end};
+    if (isQuoted) return Argument{.value = content, .closingBracket = end + 1};
     const std::any value = ParseFlagOrNumber(content);
-    if (value.has_value()) return Argument{value, end};
+    if (value.has_value()) return Argument{.value = value, .closingBracket = end};
     archive.Report("'" + content + "' isn't a number, true, false or 'text'");
     return {};
 }
 
-// An object without scripts may be part of a template whose copies add one.
+// Objects without scripts aren't checked: they may be part of a template whose copies add a script.
 static bool IsMisspelled(const std::string& message, const Object& object) {
     const auto scripts = object.GetAll<Script>();
     const auto handlesMessage = [&](const auto& script) { return script->Handlers().Find(message); };
@@ -89,15 +89,17 @@ void Field<WiredEvent>::Read(Archive& archive, WiredEvent& event) {
     }
 }
 
+// Reads a call such as "#Lesson Panel.StartTaskMsg(3)" and returns where it ends.
 std::optional<size_t> Field<WiredEvent>::ReadCall(const std::string& text, size_t begin, Archive& archive,
                                                   WiredEvent& event) {
+    const size_t nameBegin = begin + 1; // after the "#"
     const size_t dot = text.find('.', begin);
     if (dot == text.npos) {
         archive.Report("'" + text.substr(begin) + "' names no method");
         return {};
     }
     const size_t methodEnd = std::min(text.find_first_of(" (", dot), text.size());
-    const std::string objectName = text.substr(begin + 1, dot - begin - 1);
+    const std::string objectName = text.substr(nameBegin, dot - nameBegin);
     const std::string method = text.substr(dot + 1, methodEnd - dot - 1);
 
     WiredEvent::Call call{.object = dynamic_cast<Object*>(archive.Find(objectName)), .message = method};
@@ -110,7 +112,7 @@ std::optional<size_t> Field<WiredEvent>::ReadCall(const std::string& text, size_
         const std::optional<Argument> argument = ReadArgument(text, methodEnd, archive);
         if (!argument) return {};
         call.argument = argument->value;
-        end = argument->end;
+        end = argument->closingBracket;
     }
     event.calls.push_back(std::move(call));
     return end;

@@ -2,8 +2,8 @@
 //
 //     <CanvasButton clicked="#Lesson Panel.StartTaskMsg(3) #Bell.RingMsg"/>
 //
-// An argument is a whole number, true, false or 'text'. Code can add its own handlers; Clear removes only
-// those, not the wired calls.
+// Scripts list these methods in Handlers(). An argument is a whole number, true, false or 'text'. Code can
+// add its own handlers; Clear removes only those, not the wired calls.
 #pragma once
 
 #include "engine/base/Event.h"
