@@ -34,7 +34,7 @@ std::optional<GrownupModel> AccountFile::Load() {
 AccountFile::AccountFile() : file(Name, [] { return ToJson(Users().Grownup()); }, &ReportTrouble) {}
 
 bool AccountFile::Save() {
-    file.Change();
+    file.MarkChanged();
     SavedFile::SaveAll();
     return !file.HasError();
 }

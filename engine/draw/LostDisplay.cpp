@@ -11,7 +11,7 @@
 
 static int End(Display*) {
     Log::Warning("The display has gone away.");
-    Guarded(&SavedFile::Finish);
+    Guarded(&SavedFile::SaveNow);
     std::_Exit(EXIT_FAILURE);
 }
 

@@ -24,7 +24,8 @@ static int64_t BytesIn(const fs::path& folder) {
 int64_t DiskSpace::Free(const fs::path& file) {
     std::error_code error;
     const auto disk = fs::space(fs::absolute(file).parent_path(), error);
-    const int64_t unlimited = std::numeric_limits<int64_t>::max(); // if unknown, writing just has to be tried
+    // If the free space is unknown, writing simply has to be tried.
+    const int64_t unlimited = std::numeric_limits<int64_t>::max();
     const int64_t free = error ? unlimited : int64_t(disk.available);
     if (simulatedSize > 0) return std::min(free, simulatedSize - BytesIn(Files::DataFolder()));
     return free;

@@ -33,7 +33,8 @@ public:
         std::string text(maxLength, '\0');
         size_t length = 0;
         while (length < maxLength) {
-            // A read can end before a bad sector, and only the next one fails.
+            // Before a bad sector, pread returns less than it was asked for, and only the next call fails.
+            // Reading on tells such a file from a short one.
             const ssize_t added =
                 Check(pread(handle, text.data() + length, maxLength - length, off_t(offset + length)));
             if (added == 0) break; // the file is shorter
@@ -52,7 +53,8 @@ public:
     }
     void Truncate(size_t length) const { Check(ftruncate(handle, off_t(length))); }
     void Sync() const { Check(fsync(handle)); }
-    // Others locking it wait until this one is closed. Some network folders don't support that.
+    // Other apps that lock the same file wait until this one closes it. Has no effect on network folders
+    // without locks.
     void Lock() const { flock(handle, LOCK_EX); }
 
 private:
@@ -71,7 +73,7 @@ fs::path NewFilePath(const fs::path& file) { return file.string() + ".new"; }
 void WriteNewFile(const NewText& newText) {
     OpenFile target(NewFilePath(newText.file), O_WRONLY | O_CREAT | O_TRUNC);
     target.Write(newText.text);
-    target.Sync(); // or a power cut could leave an empty file with the final name
+    target.Sync(); // without this, a power cut could leave an empty file with the final name
 }
 
 void ReplaceOldFile(const NewText& newText) {
@@ -141,6 +143,7 @@ void Files::Write(const fs::path& file, std::string text) {
 
 void Files::Write(std::vector<NewText>& texts) {
     try {
+        // All texts are in the same folder.
         const OpenFile folder(fs::absolute(texts.front().file).parent_path(), O_RDONLY | O_DIRECTORY);
         folder.Lock(); // another app on this data would write the same ".new" files
         TryForEach(texts, WriteNewFile);

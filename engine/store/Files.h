@@ -1,4 +1,8 @@
 // Files: text files in the data folder. Writing one replaces the old text in a single step.
+//
+//     Files::Write(Files::DataFolder() / "Letter.txt", text);
+//
+// Anything that fails throws a FileError, even reading a missing file.
 #pragma once
 
 #include <filesystem>
@@ -31,7 +35,7 @@ public:
     static std::vector<std::string> ReadLines(const std::filesystem::path& file);
     // Whatever happens, the file ends up with either all of the old text or all of the new text.
     static void Write(const std::filesystem::path& file, std::string text);
-    // The same for several files in one folder, all updated together.
+    // The same for several files in one folder, all updated together. Doesn't throw: errors are in `texts`.
     static void Write(std::vector<NewText>& texts);
     static void AppendLine(const std::filesystem::path& file, std::string_view line);
 };

@@ -14,8 +14,8 @@ namespace {
 
 using Values = std::map<std::string, JsonValue>;
 
-// The end of the value that starts there: a comma or brace outside any string, list or record.
-size_t FindEnd(const std::string& text, size_t begin) {
+// Finds the comma or brace that ends the value at `begin`: the first outside any string, list or record.
+size_t FindValueEnd(const std::string& text, size_t begin) {
     bool isInText = false;
     int depth = 0;
     for (size_t i = begin; i < text.size(); ++i) {
@@ -34,12 +34,13 @@ size_t FindEnd(const std::string& text, size_t begin) {
     return text.size();
 }
 
-// What can still be read from a damaged file. Parts of a damaged value may appear under their own names.
+// The values that can still be read from a damaged file. If a damaged value contains named values itself,
+// those may be returned as if they stood on their own.
 Values ReadIntact(const std::string& text) {
     Values intact;
     size_t begin = 1; // after the opening brace
     while (begin < text.size()) {
-        const size_t end = FindEnd(text, begin);
+        const size_t end = FindValueEnd(text, begin);
         try {
             intact.merge(FromJson<Values>("{" + text.substr(begin, end - begin) + "}"));
             begin = end + 1;
@@ -80,10 +81,10 @@ public:
                 SetAside(path, error);
             else
                 RecoverFrom(text, path, error);
-            Change(); // replaces the broken file with a valid one
+            SaveSoon(); // replaces the broken file with a valid one
         }
     }
-    void Change() { file.Change(); }
+    void SaveSoon() { file.MarkChanged(); }
 
 private:
     // Where a broken file is kept for a closer look.
@@ -123,11 +124,11 @@ const JsonValue* Preferences::Find(const std::string& key) {
 
 void Preferences::SetValue(const std::string& key, JsonValue value) {
     Current().values[key] = std::move(value);
-    Current().Change();
+    Current().SaveSoon();
 }
 
 void Preferences::Delete(const std::string& key) {
-    if (Current().values.erase(key) > 0) Current().Change();
+    if (Current().values.erase(key) > 0) Current().SaveSoon();
 }
 
 std::vector<std::string> Preferences::Keys() {

@@ -36,7 +36,8 @@ public:
     static void Delete(const std::string& key);
     static std::vector<std::string> Keys();
 
-    // Also happens regularly and on exit. Failures are logged, and saving is tried again later.
+    // Saves soon, usually in the background, instead of with the next regular save or on exit. Failures are
+    // logged, and saving is tried again later.
     static void Save();
 
 private:

@@ -16,11 +16,11 @@ SavedFile::SavedFile(const std::string& name, TextMaker maker, ErrorHandler erro
 }
 
 SavedFile::~SavedFile() {
-    Finish();
+    SaveNow();
     std::erase(all, this);
 }
 
-void SavedFile::Change() {
+void SavedFile::MarkChanged() {
     static constexpr double MaxWait = 10;
     dueTime = std::min(dueTime, Clock::UnscaledTime() + MaxWait);
 }
@@ -29,47 +29,49 @@ bool SavedFile::IsDue() const { return dueTime <= Clock::UnscaledTime() + Clock:
 
 void SavedFile::SaveAll() {
     if (Clock::IsStepped() || Clock::IsPaused())
-        Finish();
+        SaveNow();
     else
         isSaveRequested = true;
 }
 
 void SavedFile::SaveRegularly() {
-    if (Clock::IsPaused()) return Finish(); // a phone may kill a paused app at any time
+    if (Clock::IsPaused()) return SaveNow(); // a phone may kill a paused app at any time
     const bool mustSave = isSaveRequested || std::ranges::any_of(all, &SavedFile::IsDue);
-    if (mustSave && Clock::IsStepped()) return Finish();
+    // Stepped runs must all match, but another thread would finish in a different frame each time.
+    if (mustSave && Clock::IsStepped()) return SaveNow();
     // Only one thread writes at a time. While it's busy, new changes wait for a later frame.
     if (writing.valid() && Workers::IsDone(writing)) EndWriting();
     if (mustSave && !writing.valid()) BeginWriting(std::launch::async);
 }
 
-void SavedFile::Finish() {
+void SavedFile::SaveNow() {
     EndWriting(); // of earlier changes, if another thread is still at it
     BeginWriting(std::launch::deferred);
     EndWriting(); // does the deferred writing on this thread
 }
 
-std::vector<NewText> SavedFile::MakeChangedTexts() {
-    std::vector<NewText> texts;
+SavedFile::Changes SavedFile::TakeChanges() {
+    Changes changes;
     for (SavedFile* file : std::vector(all)) { // makeText may add another file
         if (file->dueTime == Never) continue;
         file->dueTime = Never; // before makeText: if that fails, HandleError sets another time
         try {
-            texts.push_back({file->path, file->makeText()});
-            beingWritten.push_back(file);
+            changes.texts.push_back({file->path, file->makeText()});
+            changes.files.push_back(file);
         } catch (const std::exception& error) { file->HandleError(error); }
     }
-    return texts;
+    return changes;
 }
 
 void SavedFile::BeginWriting(std::launch policy) {
     isSaveRequested = false;
-    std::vector<NewText> texts = MakeChangedTexts();
-    if (texts.empty()) return;
+    Changes changes = TakeChanges();
+    if (changes.files.empty()) return;
+    beingWritten = std::move(changes.files);
     try {
-        writing = std::async(policy, [texts = std::move(texts)]() mutable {
+        writing = std::async(policy, [texts = std::move(changes.texts)]() mutable {
             Files::Write(texts);
-            return std::move(texts);
+            return std::move(texts); // each now has its error, if any
         });
     } catch (const std::system_error& error) { // there's no memory for another thread
         for (SavedFile* file : std::exchange(beingWritten, {})) file->HandleError(error);
@@ -90,7 +92,7 @@ void SavedFile::EndWriting() {
 }
 
 void SavedFile::HandleError(const std::exception& error) {
-    Change();                              // tries again later
+    MarkChanged();                         // tries again later
     if (lastError == error.what()) return; // already reported
     lastError = error.what();
     reportError(error);

@@ -16,23 +16,27 @@ public:
     using TextMaker = std::function<std::string()>;
     using ErrorHandler = std::function<void(const std::exception&)>;
 
-    // The file is in the data folder, and makeText is called whenever it's written. Failures are retried
-    // automatically, and the same error is only reported once until saving works.
+    // The file is in the data folder. Before it's written, makeText is called on the main thread. Failures
+    // are retried automatically, and the same error is only reported once until saving works.
     SavedFile(const std::string& name, TextMaker makeText, ErrorHandler reportError);
     ~SavedFile(); // writes the last changes first
     SavedFile(const SavedFile&) = delete;
 
     // Call when the text has changed. It's written within ten seconds, or with the next save.
-    void Change();
+    void MarkChanged();
     bool HasError() const { return !lastError.empty(); }
 
-    static void SaveAll();
-    static void Finish(); // waits until all changes are on the disk
+    static void SaveAll(); // soon, and usually in the background
+    static void SaveNow(); // returns when all changes are on the disk
 
 private:
     static constexpr double Never = std::numeric_limits<double>::infinity();
     static void SaveRegularly();
-    static std::vector<NewText> MakeChangedTexts(); // adds their files to beingWritten
+    struct Changes {
+        std::vector<SavedFile*> files;
+        std::vector<NewText> texts; // for the files, in the same order
+    };
+    static Changes TakeChanges(); // the files then count as unchanged
     static void BeginWriting(std::launch policy);
     static void EndWriting();
     bool IsDue() const;

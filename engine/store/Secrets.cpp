@@ -77,11 +77,12 @@ std::string Secrets::Seal(std::string_view text) {
     return std::string(Mark) + ToBase64(nonce + box);
 }
 
-std::string Secrets::Open(std::string_view sealed) {
-    if (!sealed.starts_with(Mark)) return std::string(sealed);
+std::string Secrets::Open(std::string_view stored) {
+    // Old files may still contain credentials that were never sealed.
+    if (!stored.starts_with(Mark)) return std::string(stored);
     try {
         const std::string key = LoadOrCreateKey();
-        const std::string bytes = FromBase64(sealed.substr(Mark.size()));
+        const std::string bytes = FromBase64(stored.substr(Mark.size()));
         if (const auto text = Decrypt(bytes, key)) return *text;
         Log::Warning("A stored credential cannot be opened with this device's key");
     } catch (const std::exception& error) {

@@ -13,7 +13,7 @@ namespace fs = std::filesystem;
 
 static off_t badSector = -1; // in the next file that's read; readable again after one failure
 
-// Used by this whole program instead of the system's. Like that one, it returns what comes before the bad
+// Replaces the system's pread in this whole program. Like that one, it returns what comes before the bad
 // sector, and only the next call fails.
 extern "C" ssize_t pread(int file, void* text, size_t length, off_t offset) {
     if (badSector == offset) {

@@ -28,8 +28,8 @@ protected:
         const auto make = [this] { return ++made, text; };
         first.emplace("First", make, tell);
         second.emplace("Second", make, tell);
-        Change();
-        SavedFile::Finish();
+        MarkChanged();
+        SavedFile::SaveNow();
         made = 0;
     }
     ~SavedFileTest() override {
@@ -38,9 +38,9 @@ protected:
         fs::remove_all(folder);
     }
 
-    void Change() {
-        first->Change();
-        second->Change();
+    void MarkChanged() {
+        first->MarkChanged();
+        second->MarkChanged();
     }
     static Task<> Leave() {
         co_await NextFrame();
@@ -60,7 +60,7 @@ TEST_F(SavedFileTest, AllThatAFrameChangesIsWrittenTogetherAndLaterThanTheFrame)
     flock(held, LOCK_EX);
     for (const char* now : {"a", "b", "new"}) {
         text = now;
-        Change();
+        MarkChanged();
         SavedFile::SaveAll();
         SavedFile::SaveAll();
         Frames(1);
@@ -74,7 +74,7 @@ TEST_F(SavedFileTest, AllThatAFrameChangesIsWrittenTogetherAndLaterThanTheFrame)
 
 TEST_F(SavedFileTest, ReadingTheFileAndLeavingTheAppWaitForIt) {
     const std::pair<const char*, std::function<void()>> reasons[] = {
-        {"it is read", &SavedFile::Finish},
+        {"it is read", &SavedFile::SaveNow},
         {"the app is left",
          [this] {
              Leave().Forget();
@@ -84,7 +84,7 @@ TEST_F(SavedFileTest, ReadingTheFileAndLeavingTheAppWaitForIt) {
         {"it closes", [this] { first.reset(), second.reset(); }}};
     for (auto& [reason, happens] : reasons) {
         text = reason;
-        Change();
+        MarkChanged();
         happens();
         EXPECT_EQ(Stored(), text + text);
     }
@@ -93,16 +93,16 @@ TEST_F(SavedFileTest, ReadingTheFileAndLeavingTheAppWaitForIt) {
 TEST_F(SavedFileTest, AFailureIsReportedOnceAndRetried) {
     fs::create_directory(folder / "Second.new");
     text = "new";
-    Change();
+    MarkChanged();
     SavedFile::SaveAll();
     EXPECT_TRUE(RunsUntil([this] { return !trouble.empty(); }));
     EXPECT_EQ(Stored(), "newold");
     EXPECT_TRUE(second->HasError());
     trouble.clear();
-    SavedFile::Finish();
+    SavedFile::SaveNow();
     EXPECT_EQ(trouble, "");
     fs::remove(folder / "Second.new");
-    SavedFile::Finish();
+    SavedFile::SaveNow();
     EXPECT_EQ(Stored(), "newnew");
     EXPECT_FALSE(second->HasError());
 }
@@ -115,13 +115,13 @@ TEST_F(SavedFileTest, ChangesAreWrittenLaterIfNoThreadCanStart) {
     pthread_attr_setstacksize(&huge, size_t(1) << 60);
     pthread_setattr_default_np(&huge);
     text = "new";
-    Change();
+    MarkChanged();
     SavedFile::SaveAll();
     Frames(1);
     pthread_setattr_default_np(&usual);
     EXPECT_EQ(Stored(), "oldold");
     EXPECT_TRUE(first->HasError());
-    SavedFile::Finish();
+    SavedFile::SaveNow();
     EXPECT_EQ(Stored(), "newnew");
     EXPECT_FALSE(first->HasError());
 }
