@@ -132,5 +132,5 @@ void Canvas::Compose(WorldOrder& world) {
     const bool isNested = Root() != this;
     if (isNested && !hasOwnOrder) return;
     if (isNested) world.LeaveGroups();
-    world.Group(sortingLayer, order, WorldOrder::Within::Tree);
+    world.Group(sortingLayer, order, WorldOrder::TieBreak::Tree);
 }

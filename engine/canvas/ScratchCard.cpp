@@ -100,7 +100,7 @@ void ScratchCard::Rub(Vector2 from, Vector2 to) {
     const Vector2 fromPixel = from * size, toPixel = to * size;
     const float radius = fingerWidth * size.y / 2;
     const BandPoint ends[] = {{fromPixel, radius, Color::White()}, {toPixel, radius, Color::White()}};
-    Mesh mesh = MakeBand(ends, {.roundEnds = true, .edge = radius / 10});
+    Mesh mesh = MakeBand(ends, {.roundEnds = true, .edgeWidth = radius / 10});
     for (Mesh::Vertex& vertex : mesh.vertices) vertex.position = vertex.position / size;
     Stamp(mesh, nullptr, *texture, Stamping::Erases);
     MarkRubbedSquares(fromPixel, toPixel, radius);

@@ -2,8 +2,8 @@
 
 #include <SDL2/SDL_syswm.h>
 
-// SDL requests this too, but with the time the window was last used, and GNOME refuses if the front window
-// has been used since.
+// SDL's own request to activate a window states when that window was last used, and GNOME refuses it if
+// another one has been used since. This request leaves the time out.
 void Activate(SDL_Window* window) {
     SDL_SysWMinfo system;
     SDL_VERSION(&system.version);

@@ -14,11 +14,12 @@ Vector2 Turned(Vector2 direction, float angle) {
     return direction * std::cos(angle) + LeftOf(direction) * std::sin(angle);
 }
 
-// `left` and `right` point from the center to the sides; 1 is half the width.
+// A line across the band. `left` and `right` lead from its center to the band's sides, as multiples of half
+// the band's width.
 struct CrossSection {
-    BandPoint point;
+    BandPoint center;
     Vector2 left, right;
-    float height = 1; // fraction of the picture's height it covers
+    float pictureShare = 1; // how much of the picture's height it shows: less than all of it in a round end
 };
 
 class BandMaker {
@@ -29,8 +30,9 @@ public:
 private:
     enum class End { Start, Finish };
 
+    void AddDot(const BandPoint& point);
     void AddEnd(const BandPoint& from, const BandPoint& to, End end);
-    void AddRoundEnd(const BandPoint& point, Vector2 ahead, float growth, End end);
+    void AddRoundEnd(const BandPoint& point, Vector2 ahead, float sideSlope, End end);
     void AddSquareEnd(const BandPoint& point, Vector2 ahead, End end);
     void AddCorner(const BandPoint& point, Vector2 segmentBefore, Vector2 segmentAfter);
     int StepsFor(float angle, float halfWidth) const;
@@ -47,10 +49,12 @@ private:
 Mesh BandMaker::Make(std::span<const BandPoint> all) {
     std::vector<BandPoint> points;
     std::vector<Vector2> segments; // vectors from each point to the next
+    // Shorter segments are skipped: they're usually below half a pixel, where directions are unreliable.
+    const float minLength = look.edgeWidth / 2;
     for (const BandPoint& point : all) {
         if (!points.empty()) {
             const Vector2 segment = point.position - points.back().position;
-            if (segment.Length() <= look.edge / 2) continue; // too short to have a reliable direction
+            if (segment.Length() <= minLength) continue;
             segments.push_back(segment);
         }
         points.push_back(point);
@@ -58,9 +62,7 @@ Mesh BandMaker::Make(std::span<const BandPoint> all) {
     if (points.empty()) return {};
     const bool isDot = segments.empty();
     if (isDot) {
-        if (!look.roundEnds) return {}; // a square would need a direction
-        AddRoundEnd(points[0], {1, 0}, 0, End::Start);
-        AddRoundEnd(points[0], {1, 0}, 0, End::Finish);
+        if (look.roundEnds) AddDot(points[0]); // a square one would need a direction
         return std::move(mesh);
     }
 
@@ -71,85 +73,100 @@ Mesh BandMaker::Make(std::span<const BandPoint> all) {
     return std::move(mesh);
 }
 
+// Adds a full circle, made of two round ends.
+void BandMaker::AddDot(const BandPoint& point) {
+    constexpr Vector2 anyDirection{1, 0};
+    constexpr float sideSlope = 0;
+    AddRoundEnd(point, anyDirection, sideSlope, End::Start);
+    AddRoundEnd(point, anyDirection, sideSlope, End::Finish);
+}
+
 // Takes both points of the band's first or last segment.
 void BandMaker::AddEnd(const BandPoint& from, const BandPoint& to, End end) {
     const Vector2 segment = to.position - from.position;
     const Vector2 ahead = segment.Normalized();
-    const float growth = (to.halfWidth - from.halfWidth) / segment.Length();
+    const float sideSlope = (to.halfWidth - from.halfWidth) / segment.Length();
     const BandPoint& point = end == End::Start ? from : to;
     if (look.roundEnds)
-        AddRoundEnd(point, ahead, growth, end);
+        AddRoundEnd(point, ahead, sideSlope, end);
     else
         AddSquareEnd(point, ahead, end);
 }
 
-// Adds a half circle, or a little more or less if the band grows or shrinks: it ends where the band's sides
-// touch it, so there's no kink. `growth` is how much the half width changes per unit of length.
-void BandMaker::AddRoundEnd(const BandPoint& point, Vector2 ahead, float growth, End end) {
-    const Vector2 left = LeftOf(ahead);
+// Adds a half circle, or a little more or less if the band grows or shrinks: the arc ends where the band's
+// sides touch the circle, so there's no kink. `sideSlope` is how much further out the sides get per unit of
+// length.
+void BandMaker::AddRoundEnd(const BandPoint& point, Vector2 ahead, float sideSlope, End end) {
+    const Vector2 toLeft = LeftOf(ahead);
     // The angle of a cross-section is -90° at the rearmost point of the circle, 0 across its center, and 90°
     // at the foremost point.
-    const float rear = -Pi / 2, front = Pi / 2;
-    const float bandSides = -std::asin(std::clamp(growth, -1.f, 1.f)); // where they touch the circle
-    const float from = end == End::Start ? rear : bandSides;
-    const float to = end == End::Start ? bandSides : front;
-    const int steps = StepsFor(to - from, point.halfWidth);
+    const float rearAngle = -Pi / 2, frontAngle = Pi / 2;
+    // The angle at which the sides touch the circle.
+    const float touchingAngle = -std::asin(std::clamp(sideSlope, -1.f, 1.f));
+    const float firstAngle = end == End::Start ? rearAngle : touchingAngle;
+    const float lastAngle = end == End::Start ? touchingAngle : frontAngle;
+    const int steps = StepsFor(lastAngle - firstAngle, point.halfWidth);
     for (int i = 0; i <= steps; i++) {
-        const float angle = Lerp(from, to, float(i) / float(steps));
-        const Vector2 forward = ahead * std::sin(angle), sideways = left * std::cos(angle);
-        Add({.point = point,
+        const float angle = Lerp(firstAngle, lastAngle, float(i) / float(steps));
+        // Towards the tip, the circle gets narrower than the band, and cuts off more of the picture.
+        const float widthShare = std::cos(angle);
+        const Vector2 forward = ahead * std::sin(angle), sideways = toLeft * widthShare;
+        Add({.center = point,
              .left = forward + sideways,
              .right = forward - sideways,
-             .height = std::cos(angle)});
+             .pictureShare = widthShare});
     }
 }
 
-// The outermost part fades out.
+// The band fades out at its very end, as it does at its sides.
 void BandMaker::AddSquareEnd(const BandPoint& point, Vector2 ahead, End end) {
-    const Vector2 left = LeftOf(ahead), halfFade = ahead * (look.edge / 2);
+    const Vector2 left = LeftOf(ahead), halfFade = ahead * (look.edgeWidth / 2);
     BandPoint rear = point, front = point;
     rear.position -= halfFade;
     front.position += halfFade;
     BandPoint& outermost = end == End::Start ? rear : front;
     outermost.color.a = 0;
-    Add({rear, left, -left});
-    Add({front, left, -left});
+    Add({.center = rear, .left = left, .right = -left});
+    Add({.center = front, .left = left, .right = -left});
 }
 
+// The corner is pointed if the band turns gently. Otherwise, it's round or cut off, depending on the look.
 void BandMaker::AddCorner(const BandPoint& point, Vector2 segmentBefore, Vector2 segmentAfter) {
     const float angle = SignedAngle(segmentBefore, segmentAfter) * Radians;
     const Vector2 left = LeftOf(segmentBefore.Normalized()), leftAfter = LeftOf(segmentAfter.Normalized());
-    // Where the sides of the two segments meet: halfway between their directions, and further out the sharper
-    // the turn.
+    // Where the left sides of the two segments meet: halfway between their directions, and further out the
+    // sharper the turn. The right sides meet at the opposite point.
     const Vector2 meeting = (left + leftAfter) / (1 + std::cos(angle));
     // A gentle turn looks round even if it's pointed. The point of a sharp turn would stick out too far.
     const float maxPointedAngle = (look.roundCorners ? 15 : 90) * Radians;
     if (std::abs(angle) <= maxPointedAngle) {
-        Add({point, meeting, -meeting});
+        Add({.center = point, .left = meeting, .right = -meeting});
         return;
     }
 
-    // The inner sides don't meet if either segment is too short.
+    // The inner sides meet this far from the corner, measured along the segments, unless one is shorter.
+    const float distanceAlongSegments = point.halfWidth * std::abs(std::tan(angle / 2));
     const float shorterLength = std::min(segmentBefore.Length(), segmentAfter.Length());
-    const bool innerSidesMeet = point.halfWidth * std::abs(std::tan(angle / 2)) < shorterLength;
-    const bool turnsLeft = angle > 0; // then, its left side is the inner one
-    // The outer side turns in several steps if the corner is round. A single one cuts the corner off.
+    const bool innerSidesMeet = distanceAlongSegments < shorterLength;
+    const bool turnsLeft = angle > 0; // if so, the left side is the inner one
+    // On the outer side, several steps make a round corner, and a single one cuts the corner off.
     const int steps = look.roundCorners ? StepsFor(angle, point.halfWidth) : 1;
     for (int i = 0; i <= steps; i++) {
         const Vector2 outer = Turned(left, angle * float(i) / float(steps));
         const Vector2 inner = innerSidesMeet ? meeting : outer;
         if (turnsLeft)
-            Add({point, inner, -outer});
+            Add({.center = point, .left = inner, .right = -outer});
         else
-            Add({point, outer, -inner});
+            Add({.center = point, .left = outer, .right = -inner});
     }
 }
 
 // How many straight segments to draw an arc with.
 int BandMaker::StepsFor(float angle, float halfWidth) const {
     float maxStep = Pi / 16;
-    // The middle of a segment is about radius * step² / 8 away from the arc: here, a tenth of the edge.
-    if (look.edge > 0) maxStep = std::sqrt(0.8f * look.edge / halfWidth);
+    // The middle of a segment is about radius * step² / 8 away from the arc. This step keeps that distance to
+    // a tenth of the soft edge's width, which can't be seen.
+    if (look.edgeWidth > 0) maxStep = std::sqrt(0.8f * look.edgeWidth / halfWidth);
     const int steps = int(std::ceil(std::abs(angle) / maxStep));
     return std::clamp(steps, 1, 32);
 }
@@ -165,16 +182,18 @@ void BandMaker::Add(const CrossSection& section) {
 }
 
 BandMaker::Vertices BandMaker::VerticesOf(const CrossSection& section) const {
-    const auto& [position, halfWidth, color, along] = section.point;
+    const auto& [position, halfWidth, color, pictureX] = section.center;
     // The band fades out between these two distances from its center.
-    const float halfEdge = look.edge / 2;
+    const float halfEdge = look.edgeWidth / 2;
     const float inside = std::max(halfWidth - halfEdge, 0.f), outside = halfWidth + halfEdge;
-    // A band thinner than a pixel is drawn fainter instead.
+    // A band that's thinner than its soft edge (usually a pixel) can't be drawn any thinner, so it's fainter.
     const bool isThin = halfWidth < halfEdge;
     const Color full = isThin ? color.WithAlpha(color.a * halfWidth / halfEdge) : color;
     const Color transparent = color.WithAlpha(0);
-    const float halfHeight = section.height * 0.499f; // 0.5 would make the picture wrap around
-    const Vector2 top{along, 0.5f - halfHeight}, bottom{along, 0.5f + halfHeight};
+    // The picture repeats. With exactly half, the band's right side would already show the next one's top.
+    constexpr float almostHalf = 0.499f;
+    const float halfPictureHeight = section.pictureShare * almostHalf;
+    const Vector2 top{pictureX, 0.5f - halfPictureHeight}, bottom{pictureX, 0.5f + halfPictureHeight};
     return {Mesh::Vertex{position + section.left * outside, top, transparent},
             {position + section.left * inside, top, full},
             {position + section.right * inside, bottom, full},
@@ -199,7 +218,8 @@ void DrawBand(Painter& painter, std::span<const BandPoint> band, BandLook look, 
               const Material* material) {
     const bool isTranslucent =
         std::ranges::any_of(band, [](const BandPoint& point) { return point.color.a < 1; });
-    look.edge = painter.PixelSize();
+    look.edgeWidth = painter.PixelSize();
+    // Without a union, the band would look more opaque wherever it crosses itself.
     if (isTranslucent) painter.PushUnion();
     painter.Draw(MakeBand(band, look), picture, material);
     if (isTranslucent) painter.PopUnion();

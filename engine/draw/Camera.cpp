@@ -50,7 +50,7 @@ Affine Camera::ToScreen() const {
     const Vector2 size = PixelSize();
     const float pixelsPerUnit = size.y / (2 * halfHeight);
     const Affine toPixels = Affine::Move(size / 2) * Affine::Scale({pixelsPerUnit, -pixelsPerUnit});
-    // The last one applies first: it moves the camera's position to the origin.
+    // The last transform applies first: it moves the camera's position to the origin.
     return toPixels * Affine::Turn(-GetObject()->Rotation()) * Affine::Move(-GetObject()->Position().Flat());
 }
 
@@ -90,8 +90,8 @@ static std::vector<int> WithEnclosingClips(int clip, const WorldOrder& world) {
     return clips;
 }
 
-// Makes this clip and those around it the only ones that apply to the painter. `applied` lists its clips,
-// outermost first, before and after the call.
+// Makes this clip and those around it the only ones that apply to the painter. `applied` lists the
+// painter's clips, outermost first, before and after the call.
 static void SwitchClip(int clip, std::vector<int>& applied, Painter& painter, const WorldOrder& world) {
     const std::vector<int> wanted = WithEnclosingClips(clip, world);
     // The outer clips that both lists share stay in place.
@@ -129,7 +129,7 @@ void Camera::DrawWorld(Painter& painter, const Target& into, const WorldOrder& w
 // Draws the world through the DepthOfField next to the camera, if there is one.
 void Camera::Draw(Painter& painter, const Target& into,
                   const std::shared_ptr<const WorldOrder>& world) const {
-    // The lens may draw the world later, so this holds on to it.
+    // The lens may draw the world later in this frame, so the lambda keeps it alive.
     const auto drawWorld = [this, &painter, world](const Target& surface) {
         DrawWorld(painter, surface, *world);
     };
@@ -143,7 +143,9 @@ void Camera::Draw(Painter& painter, const Target& into,
 void Camera::DrawAll(Painter& painter, Output output) {
     const std::vector<Camera*> cameras = InOrder(output);
     if (cameras.empty()) return;
-    const auto world = std::make_shared<const WorldOrder>(); // shared, since textures are drawn later
+    // `world` is shared, since textures are drawn later in this frame. The painter and the cameras still
+    // exist then.
+    const auto world = std::make_shared<const WorldOrder>();
     for (const Camera* camera : cameras) {
         const auto draw = [camera, &painter, world](const Target& into) {
             camera->Draw(painter, into, world);

@@ -14,17 +14,17 @@ public:
     static std::vector<Ref<Camera>> OnScreen(); // in drawing order
 
     float halfHeight = 5; // half its view's height, in world units
-    int order = 0;        // higher ones are drawn on top
+    int order = 0;        // cameras with a higher order draw on top of the others
     Color background = Color::Clear();
-    std::vector<std::string> layers;       // the layers it shows; all if empty
-    Ref<Object> onlyObject;                // if set, it shows only this and everything below it
+    std::vector<std::string> layers; // the layers it shows; all if empty
+    Ref<Object> onlyObject;          // if set, the camera shows only this object and everything below it
     std::shared_ptr<RenderTexture> target; // draws to the screen if null
 
     Vector2 PixelSize() const;
     float Aspect() const { return PixelSize().x / PixelSize().y; }
     float UnitsPerPixel() const { return 2 * halfHeight / PixelSize().y; }
-    bool Sees(const Renderer& renderer) const;
-    bool Shows(const Object& object) const;
+    bool Sees(const Renderer& renderer) const; // whether it's in view and its object is shown
+    bool Shows(const Object& object) const;    // as chosen by `layers` and `onlyObject`, even if out of view
 
     // Screen points are in pixels from the bottom left; view points go from 0 to 1 across the view. Depth is
     // the distance from the camera.
@@ -46,7 +46,7 @@ private:
     void Enabled() override;
     void Disabled() override;
     static std::vector<Camera*> InOrder(Output output);
-    Affine ToScreen() const; // from the top left, with y down
+    Affine ToScreen() const; // maps world points to pixels from the top left, with y down
     bool Sees(const Renderer& renderer, const Affine& toWorld) const;
     void Draw(Painter& painter, const Target& into, const std::shared_ptr<const WorldOrder>& world) const;
     void DrawWorld(Painter& painter, const Target& into, const WorldOrder& world) const;

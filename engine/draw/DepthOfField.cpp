@@ -38,7 +38,7 @@ static float BlurRadius(float focusDistance, int pictureHeight) {
     constexpr float WorldDistance = 10;
     constexpr float UnnoticedDiopters = 0.25f;
     constexpr float BlurPerDiopter = 0.02f, MaxBlur = 0.03f; // as a fraction of the picture's height
-    // How much more strongly an eye has to bend light to focus there than on the world.
+    // How much more strongly an eye has to bend light to focus at this distance than on the world.
     const float diopters = 1 / std::max(focusDistance, 0.01f) - 1 / WorldDistance;
     const float blur = std::min((diopters - UnnoticedDiopters) * BlurPerDiopter, MaxBlur);
     return blur * float(pictureHeight);

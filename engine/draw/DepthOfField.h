@@ -1,5 +1,5 @@
-// Blurs what its object's camera shows, like an eye focusing on something close. The world is treated as ten
-// units away.
+// Blurs what its object's camera shows, like an eye focusing on something closer. The blur is the same
+// everywhere: all of the world counts as ten units away.
 #pragma once
 
 #include "engine/draw/Material.h"
@@ -12,9 +12,9 @@ class DepthOfField : public Component {
 public:
     DepthOfField();
 
-    float focusDistance = 10; // sharp at 3 or more, increasingly blurred below
+    float focusDistance = 10; // the world is sharp at 3 or more, and increasingly blurred below
 
-    // Draws a picture with the blur applied.
+    // Called by the camera. Draws a picture with the blur applied.
     void Draw(Painter& painter, const Target& into, const std::function<void(const Target&)>& drawPicture);
 
     void Fields(Archive& archive) override;

@@ -19,15 +19,20 @@ public:
         }
         if (count > 0) Mix(next, count);
     }
-    // For types without padding.
+    // List elements and single values are added byte by byte, so don't pass types with padding.
     template <class T> void Add(const std::vector<T>& all) {
         Add(all.size());
         AddBytes(all.data(), all.size() * sizeof(T));
     }
-    void Add(const std::string& text) { AddBytes(text.data(), text.size()); }
+    void Add(const std::string& text) {
+        Add(text.size());
+        AddBytes(text.data(), text.size());
+    }
     template <class T>
-    requires std::is_trivially_copyable_v<T>
-    void Add(const T& part) { AddBytes(&part, sizeof part); }
+        requires std::is_trivially_copyable_v<T>
+    void Add(const T& part) {
+        AddBytes(&part, sizeof part);
+    }
     template <class A, class B, class... More> void Add(const A& a, const B& b, const More&... more) {
         Add(a);
         Add(b, more...);
@@ -39,7 +44,7 @@ private:
         uint64_t word = 0;
         std::memcpy(&word, bytes, count); // up to 8 bytes
         value = (value ^ word) * multiplier;
-        value = (value ^ (value >> 32)) * multiplier; // otherwise two changes can cancel out
+        value = (value ^ (value >> 32)) * multiplier; // without this, two changes could cancel each other out
     }
     uint64_t value = 0;
 };

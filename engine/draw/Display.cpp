@@ -16,8 +16,8 @@ namespace {
 std::optional<Window>& window = *new std::optional<Window>;
 std::optional<Painter>& painter = *new std::optional<Painter>;
 Vector2 sizeWithoutWindow{1024, 768};
-uint64_t lastFrame = 0; // the painter's number for the last frame
-int framesAtRest = 0;   // frames since the last change
+uint64_t lastDigest = 0; // of the last frame, from Painter::Repaint
+int framesAtRest = 0;    // frames since the last change
 
 std::multimap<DrawHook::Order, void (*)(Painter&)>& Hooks() {
     static std::multimap<DrawHook::Order, void (*)(Painter&)> hooks;
@@ -33,7 +33,8 @@ const StepHook drawFrame(Step::Draw, [] {
     if (!window || Clock::IsStepped() || !window->IsOpen()) return;
     if (window->TakeRedrawRequest()) Display::Invalidate();
     if (Display::Draw()) window->Present();
-    // Some drivers don't wait for the screen to refresh, and none do if there's no new picture.
+    // Present waits for the screen to refresh, but not with all drivers, and it's only called for a new
+    // picture. If it hasn't waited, `pace` does.
     static Pace pace;
     pace.Hold(window->RefreshRate());
 });
@@ -74,14 +75,16 @@ bool Display::Draw() {
         RunHooks(DrawHook::Pages);
     };
     static constexpr Color background{0, 0, 0, 1};
-    // IsUnchanged is quick if nothing has changed. Otherwise, everything has to be recorded a second time,
-    // for Repaint. So it's only called once the picture has been the same for longer than a frame of a film.
+    // Checking first only saves time while the picture rests. A film changes it every few frames, so the
+    // first check waits until the picture has rested for longer than that.
     static constexpr int MaxFilmFrameLength = 10; // in frames of the screen
     const bool checksFirst = framesAtRest > MaxFilmFrameLength;
-    if (checksFirst && painter->IsUnchanged(Screen(), background, lastFrame, draw)) return false;
-    const bool isNew = painter->Repaint(Screen(), background, lastFrame, draw);
-    // After a check that didn't help, the next one has to wait again.
-    if (isNew || checksFirst)
+    if (checksFirst && painter->IsUnchanged(Screen(), background, lastDigest, draw)) return false;
+    const bool isNew = painter->Repaint(Screen(), background, lastDigest, draw);
+    // IsUnchanged can see a change where there's none: if it reuses some pages, others may get different
+    // textures for their layers. Without a new wait, that could waste a check in every frame.
+    const bool wasCheckWasted = checksFirst;
+    if (isNew || wasCheckWasted)
         framesAtRest = 0;
     else
         framesAtRest++;
@@ -89,7 +92,7 @@ bool Display::Draw() {
 }
 
 void Display::Invalidate() {
-    lastFrame = 0;
+    lastDigest = 0;
     framesAtRest = 0;
 }
 
@@ -100,7 +103,7 @@ void Display::SavePicture(const std::filesystem::path& pngFile) {
         Picture::FinishAll();
         Invalidate(); // a window's contents are lost once presented
         Draw();
-    } while (Picture::AreLoading());
+    } while (Picture::AreLoading()); // Draw may have shown further pictures, which have only started to load
     Screen().Save(pngFile);
 }
 

@@ -22,11 +22,11 @@ namespace {
 
 std::unique_ptr<Font> regularFont, boldFont;
 
-constexpr uint32_t NoGlyph = 0; // an empty box in most fonts
-constexpr float Unplaced = -1;
+constexpr uint32_t NoGlyph = 0;     // an empty box in most fonts
+constexpr float Unplaced = -1;      // the end of a character that hasn't been placed yet
 constexpr float UnitsPerPixel = 64; // in FreeType
 
-// The text may have been cut off in the middle of a character.
+// If the text starts in the middle of a character, the rest of that character counts as one.
 size_t CountCharacters(std::string_view text) {
     const auto continuationBytes = size_t(std::ranges::count_if(text, IsContinuationByte));
     const size_t characters = text.size() - continuationBytes;
@@ -140,32 +140,37 @@ const Font::Face& Font::FaceFor(char32_t letter, const Face& previous) const {
     case HB_UNICODE_GENERAL_CATEGORY_FORMAT:
     case HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK:
     case HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK:
-        return previous; // belongs to the previous letter
+        return previous; // such a character, like an accent, belongs to the letter before it
     default:
         if (typeface.Has(letter)) return typeface;
         if (previous.Has(letter)) return previous;
-        return FindOnDevice(letter);
+        return DeviceFaceFor(letter);
     }
 }
 
-// Returns the typeface if no font has the letter.
-const Font::Face& Font::FindOnDevice(char32_t letter) const {
-    const Face*& cached = libraries->faceByLetter[letter];
-    if (cached) return *cached;
-    cached = &libraries->typeface; // unless a better one is found below
+// Returns the app's own typeface if no font on the device has the letter.
+const Font::Face& Font::DeviceFaceFor(char32_t letter) const {
+    const auto known = libraries->faceByLetter.find(letter);
+    if (known != libraries->faceByLetter.end()) return *known->second;
+    const Face* found = FindOnDevice(letter);
+    const Face& face = found ? *found : libraries->typeface;
+    libraries->faceByLetter[letter] = &face;
+    return face;
+}
 
+// Returns null if no font on the device has the letter.
+const Font::Face* Font::FindOnDevice(char32_t letter) const {
     auto& device = libraries->device;
     if (!device) device.reset(FcInitLoadConfigAndFonts());
     const bool isBold = libraries->typeface.outlines->style_flags & FT_STYLE_FLAG_BOLD;
     const std::optional<FontFile> file = FindFontFile(device.get(), letter, isBold);
-    if (!file) return *cached;
+    if (!file) return nullptr;
 
     const std::string key = fmt::format("{}#{}", file->path, file->index);
     const auto [entry, isNew] =
         libraries->faces.try_emplace(key, libraries->freeType.library, file->path, file->index);
     const Face& found = entry->second;
-    if (found.Has(letter) && FT_IS_SCALABLE(found.outlines)) cached = &found;
-    return *cached;
+    return found.Has(letter) && FT_IS_SCALABLE(found.outlines) ? &found : nullptr;
 }
 
 // The typeface's glyphs keep their numbers. Those of other fonts get the next free one when first used.
@@ -207,6 +212,7 @@ static std::span<const hb_glyph_info_t> FillBuffer(hb_buffer_t* buffer, std::str
 
 // Each run of letters in the same font is shaped together.
 std::vector<Font::Part> Font::SplitByFace(std::string_view text) const {
+    // If the text begins in another font, this first part stays empty.
     std::vector<Part> parts{{0, text.size(), &libraries->typeface}};
     for (const hb_glyph_info_t& letter : FillBuffer(libraries->buffer, text, 0, text.size())) {
         Part& last = parts.back();
@@ -235,7 +241,9 @@ static bool IsLetterAt(std::string_view text, size_t at) {
     return u_isalpha(letter);
 }
 
-// Replaces the buffer's letters with glyphs and their positions.
+// Replaces the buffer's letters with glyphs and their positions. Texts are colored, moved and edited
+// character by character. So accents keep their own place in the text, and letters don't merge into
+// ligatures.
 static void ShapeBuffer(hb_buffer_t* buffer, hb_font_t* shaper, bool fromRight) {
     hb_buffer_set_cluster_level(buffer, HB_BUFFER_CLUSTER_LEVEL_MONOTONE_CHARACTERS);
     hb_buffer_guess_segment_properties(buffer);
@@ -247,16 +255,23 @@ static void ShapeBuffer(hb_buffer_t* buffer, hb_font_t* shaper, bool fromRight) 
     hb_shape(shaper, buffer, &noLigatures, 1);
 }
 
-// Sets where a character ends. Characters after it that have no glyph of their own, such as accents, end at
-// the same position.
+// Sets where a character ends. Characters after it that have no glyph of their own, such as some accents, end
+// at the same position.
 static void SetEnds(std::vector<float>& ends, size_t character, float end, bool fromRight) {
     for (size_t i = character; i < ends.size(); i++) {
-        // The next character with a glyph keeps its own end. In right-to-left text, glyphs come in reverse,
-        // so it already has one. Otherwise, its glyph comes later and replaces this end.
-        const bool hasOwnEnd = fromRight && ends[i] != Unplaced;
-        if (hasOwnEnd) break;
+        // Glyphs are placed from left to right. In right-to-left text, those of later characters have
+        // already been placed, so their ends are kept. In other text, they come later and replace the end
+        // set here.
+        const bool isAlreadyPlaced = ends[i] != Unplaced;
+        if (fromRight && isAlreadyPlaced) break;
         ends[i] = end;
     }
+}
+
+// The index of the character that a byte belongs to. A stray byte, left over from a character that was cut
+// off, counts as part of the character before it, if there is one.
+static size_t CharacterAt(std::string_view text, size_t byte) {
+    return CountCharacters(text.substr(0, byte + 1)) - 1;
 }
 
 // Adds the part's glyphs at the end of the word.
@@ -272,17 +287,19 @@ void Font::ShapePart(const Part& part, std::string_view text, bool fromRight, Wo
     for (unsigned i = 0; i < length; i++) {
         const uint32_t glyph = infos[i].codepoint; // HarfBuzz has replaced the letter's code point
         const size_t firstByte = infos[i].cluster; // of the glyph's character
-        const size_t character = CountCharacters(text.substr(0, firstByte + 1)) - 1;
+        const size_t character = CharacterAt(text, firstByte);
         const float left = word.width;
         // A missing letter is shown as a box; a missing emoji is left out.
         const bool isShown = glyph != NoGlyph || IsLetterAt(text, firstByte);
         if (isShown) {
             const Vector2 offset{float(positions[i].x_offset) * unit, float(-positions[i].y_offset) * unit};
-            word.glyphs.push_back(
-                {FindOrAddId({part.face, glyph}), uint16_t(character), {left + offset.x, offset.y}});
+            word.glyphs.push_back({.id = FindOrAddId({part.face, glyph}),
+                                   .character = uint16_t(character),
+                                   .position = {left + offset.x, offset.y}});
             word.width += float(positions[i].x_advance) * unit;
         }
-        SetEnds(word.ends, character, fromRight ? left : word.width, fromRight);
+        const float end = fromRight ? left : word.width;
+        SetEnds(word.ends, character, end, fromRight);
     }
 }
 

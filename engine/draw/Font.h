@@ -18,12 +18,14 @@
 struct Word {
     struct Glyph {
         uint16_t id;
-        uint16_t character;
+        uint16_t character; // its index in the word
         Vector2 position;
     };
     std::vector<Glyph> glyphs;
     std::vector<float> ends; // each character's right edge, or its left edge in right-to-left text
     float width = 0;
+
+    size_t CharacterCount() const { return ends.size(); }
 };
 
 class Font {
@@ -68,7 +70,8 @@ private:
     };
 
     const Face& FaceFor(char32_t letter, const Face& previous) const;
-    const Face& FindOnDevice(char32_t letter) const;
+    const Face& DeviceFaceFor(char32_t letter) const;
+    const Face* FindOnDevice(char32_t letter) const;
     std::vector<Part> SplitByFace(std::string_view text) const;
     void ShapePart(const Part& part, std::string_view text, bool fromRight, Word& word) const;
     uint16_t FindOrAddId(const Source& source) const;

@@ -1,53 +1,56 @@
 #include "engine/draw/GlyphAtlas.h"
-#include "engine/draw/Font.h"
 
 #include <GLES3/gl3.h>
 #include <SDL2/SDL_video.h>
 #include <algorithm>
+
+constexpr int Border = 1; // an empty pixel around each glyph, so it can be drawn at subpixel positions
 
 GlyphAtlas::~GlyphAtlas() {
     if (SDL_GL_GetCurrentContext()) glDeleteTextures(1, &handle);
 }
 
 const GlyphAtlas::Cell& GlyphAtlas::Get(const Glyph& glyph) {
+    // Each property has its own bits of the key. Sizes are rounded down to a 64th of a pixel, and outlines
+    // to a 1024th of the font size, so that they fit into 16 bits each.
     const auto size = uint64_t(glyph.pixelSize * 64), outline = uint64_t(glyph.outline * 1024);
-    // Each property has its own bits of the key.
     const uint64_t key = outline << 48 | size << 32 | uint64_t(glyph.id) << 8 | uint64_t(glyph.bold) << 4 |
-                         uint64_t(glyph.quarter);
+                         uint64_t(glyph.quarterPixels);
     auto [cell, isNew] = cells.try_emplace(key);
     if (isNew) cell->second = Add(glyph);
     return cell->second;
 }
 
 GlyphAtlas::Cell GlyphAtlas::Add(const Glyph& glyph) {
-    constexpr int Border = 1; // it's empty, so glyphs can be drawn at subpixel positions
-    const float shift = float(glyph.quarter) / 4;
+    const float shift = float(glyph.quarterPixels) / 4;
     const float outline = glyph.outline * glyph.pixelSize;
     const Font::Pixels drawn = Font::Get(glyph.bold).Rasterize(glyph.id, glyph.pixelSize, shift, outline);
     // A glyph that's larger than a layer is cut off.
     const int width = std::min(drawn.width + 2 * Border, Side);
     const int height = std::min(drawn.height + 2 * Border, Side);
-    FindSpace(width, height); // its top left corner is now at `x` and `y`, on the last layer
-
-    const int top = (layers - 1) * Side + y; // counted across all layers
-    const int copiedWidth = width - 2 * Border, copiedHeight = height - 2 * Border;
-    for (int row = 0; row < copiedHeight; row++) {
-        const uint8_t* source = &drawn.coverage[size_t(row) * size_t(drawn.width)];
-        const int atlasRow = top + Border + row, atlasColumn = x + Border;
-        std::copy_n(source, copiedWidth, &pixels[size_t(atlasRow) * Side + size_t(atlasColumn)]);
-    }
-    MarkChanged(top, top + height);
-
-    const Cell cell{.x = uint16_t(x),
-                    .y = uint16_t(y),
+    MoveToSpaceFor(width, height);
+    const Cell cell{.atlasX = uint16_t(nextX),
+                    .atlasY = uint16_t(nextY),
                     .width = uint16_t(width),
                     .height = uint16_t(height),
                     .layer = uint16_t(layers - 1),
                     .left = int16_t(drawn.left - Border),
                     .top = int16_t(drawn.top - Border)};
-    x += width;
+    CopyPixels(drawn, cell);
+    nextX += width;
     rowHeight = std::max(rowHeight, height);
     return cell;
+}
+
+void GlyphAtlas::CopyPixels(const Font::Pixels& drawn, const Cell& cell) {
+    const int firstRow = cell.layer * Side + cell.atlasY; // counted across all layers
+    const int copiedWidth = cell.width - 2 * Border, copiedHeight = cell.height - 2 * Border;
+    for (int row = 0; row < copiedHeight; row++) {
+        const uint8_t* source = &drawn.coverage[size_t(row) * size_t(drawn.width)];
+        const int atlasRow = firstRow + Border + row, atlasColumn = cell.atlasX + Border;
+        std::copy_n(source, copiedWidth, &pixels[size_t(atlasRow) * Side + size_t(atlasColumn)]);
+    }
+    MarkChanged(firstRow, firstRow + cell.height);
 }
 
 void GlyphAtlas::MarkChanged(int top, int bottom) {
@@ -56,22 +59,22 @@ void GlyphAtlas::MarkChanged(int top, int bottom) {
     changedBottom = std::max(changedBottom, bottom);
 }
 
-void GlyphAtlas::FindSpace(int width, int height) {
-    if (x + width > Side) { // start a row
-        x = 0;
-        y += rowHeight;
+void GlyphAtlas::MoveToSpaceFor(int width, int height) {
+    if (nextX + width > Side) { // start a row
+        nextX = 0;
+        nextY += rowHeight;
         rowHeight = 0;
     }
-    if (layers == 0 || y + height > Side) { // start a layer
-        x = 0;
-        y = 0;
+    if (layers == 0 || nextY + height > Side) { // start a layer
+        nextX = 0;
+        nextY = 0;
         rowHeight = 0;
         layers++;
         pixels.resize(size_t(layers) * Side * Side);
     }
 }
 
-unsigned GlyphAtlas::Handle() {
+unsigned GlyphAtlas::UpdateTexture() {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     if (layers > layersOnCard)
         UploadAll();
@@ -111,11 +114,11 @@ void GlyphAtlas::Trim() {
     if (layers <= MaxLayers) return;
     cells.clear();
     pixels.clear();
-    x = 0;
-    y = 0;
+    nextX = 0;
+    nextY = 0;
     rowHeight = 0;
     layers = 0;
-    layersOnCard = 0; // so the next Handle() replaces the texture
+    layersOnCard = 0; // so that UpdateTexture replaces the texture
     changedTop = 0;
     changedBottom = 0;
 }

@@ -1,6 +1,8 @@
 // Glyphs rendered to pixels, kept in one texture with several layers.
 #pragma once
 
+#include "engine/draw/Font.h"
+
 #include <cstdint>
 #include <unordered_map>
 #include <vector>
@@ -14,13 +16,13 @@ public:
         bool bold;
         uint16_t id;
         float pixelSize;
-        float outline = 0; // expands it on all sides by this much, for a font size of 1
-        int quarter = 0;   // shifts it right by this many quarter pixels
+        float outline = 0;     // expands it on all sides by this much, for a font size of 1
+        int quarterPixels = 0; // how far it's shifted to the right
     };
-    // Where a glyph is in its layer, and its extent from its origin on the baseline, in pixels.
+    // A glyph's place in the atlas, in pixels.
     struct Cell {
-        uint16_t x = 0, y = 0, width = 0, height = 0, layer = 0;
-        int16_t left = 0, top = 0;
+        uint16_t atlasX = 0, atlasY = 0, width = 0, height = 0, layer = 0;
+        int16_t left = 0, top = 0; // from the glyph's origin on the baseline
     };
 
     GlyphAtlas() = default;
@@ -29,12 +31,13 @@ public:
     GlyphAtlas& operator=(const GlyphAtlas&) = delete;
 
     const Cell& Get(const Glyph& glyph);
-    unsigned Handle(); // the texture, updated with all glyphs requested so far
-    void Trim();       // clears the atlas if it has too many glyphs
+    unsigned UpdateTexture(); // adds all glyphs requested so far, and returns the texture's handle
+    void Trim();              // clears the atlas if it has too many glyphs
 
 private:
     Cell Add(const Glyph& glyph);
-    void FindSpace(int width, int height); // moves on to where a cell of this size fits
+    void MoveToSpaceFor(int width, int height); // moves nextX and nextY to where a cell of this size fits
+    void CopyPixels(const Font::Pixels& drawn, const Cell& cell);
     void MarkChanged(int top, int bottom);
     void UploadAll();
     void UploadChangedRows();
@@ -43,8 +46,8 @@ private:
     std::vector<uint8_t> pixels;              // pixels of all layers
 
     // Cells fill a layer in rows, from left to right. The next one goes here, on the last layer.
-    int x = 0, y = 0;
-    int rowHeight = 0;
+    int nextX = 0, nextY = 0;
+    int rowHeight = 0; // so far
     int layers = 0;
 
     unsigned handle = 0;

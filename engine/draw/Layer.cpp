@@ -27,7 +27,8 @@ Batch& Layer::FindOrAddBatch(const DrawState& state, const Rect& bounds) {
     return batches.back();
 }
 
-bool Layer::IsSparse() const {
+// Items that overlap would show through each other if they faded separately.
+bool Layer::CanFadeInParts() const {
     constexpr size_t MaxItems = 17; // comparing more with each other would take too long
     std::vector<Rect> previousBounds;
     for (const Batch& batch : batches) {

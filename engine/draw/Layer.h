@@ -9,34 +9,35 @@
 // Clips drawing to a box, a shape or a mask. Bounds are in page pixels.
 struct Clip {
     Rect bounds;           // whole pixels
-    bool hasLayer = false; // its contents have their own layer
+    bool hasLayer = false; // everything inside it is in a layer, which the outer clip clips as a whole
     bool isShaped = false; // rounded or rotated
-    Rect uncutArea = {};   // the shape doesn't cut into it
+    Rect uncutArea = {};   // the part of the bounds that the shape certainly doesn't cut into
     Affine toLocal = {};   // maps pixels to points from the shape's center
     Vector2 halfSize = {}, pixelsPerPoint = {};
     Corners radii = {};            // corner radii of the surrounding box
-    Sides<float> border = {};      // between that box and the clip
+    Sides<float> border = {};      // the box's border, which isn't part of the clip
     RenderTexture* mask = nullptr; // covers the bounds as they were when the mask was drawn
-    Vector2 maskOrigin = {};
-    bool isHole = false; // the mask hides what it covers
+    Vector2 maskOrigin = {};       // the mask's top left corner on the page
+    bool isHole = false;           // the mask hides what it covers
 };
 
 // How quads are drawn. Quads with the same state can share a draw call.
 struct DrawState {
     enum Trait {
         Glyphs = 1,
-        WithPicture = 2,
-        WithEdges = 4,
-        WithBorder = 8,
-        Clipped = 16,
+        Painted = 2,    // with a picture, a material or both
+        WithEdges = 4,  // with smooth edges
+        WithBorder = 8, // with the box's own border
+        Clipped = 16,   // by a shape
         Triangles = 32,
         Masked = 64
     };
+    static constexpr int WholePage = 0;
 
-    int traits = 0;
+    int traits = 0; // any combination of Traits
     const Material* material = nullptr;
-    unsigned texture = 0;
-    int clip = 0; // an index; 0 is the whole page
+    unsigned texture = 0; // the handle of the picture's texture, if any
+    int clip = WholePage; // an index in the page's clips
 
     uint32_t Corners() const { return traits & Triangles ? 3 : 4; }
     bool operator==(const DrawState&) const = default;
@@ -44,14 +45,14 @@ struct DrawState {
 
 struct Item {
     Rect bounds;
-    uint32_t first, count; // the range of its quads or triangles
+    uint32_t first, count; // the range of its quads or triangles in the page's Vertices
 };
 
 struct Batch {
     DrawState state;
     Rect bounds;
     std::vector<Item> items;
-    size_t firstIndex = 0, indexCount = 0; // its range in the index buffer
+    size_t firstIndex = 0, indexCount = 0; // its range in the index buffer, set by Quads::Upload
 
     void Add(const Item& item);
     bool Overlaps(const Rect& area) const; // whether any of its items does
@@ -60,14 +61,14 @@ struct Batch {
 // A page, or part of one that's drawn separately first so it can fade as a whole or be clipped again.
 struct Layer {
     float opacity = 1;
-    bool isClipped = false; // clipped as a whole, in addition to its parts' own clips
+    bool isClipped = false; // clipped as a whole, by the clip around it (see Clip::hasLayer)
     bool isUnion = false;   // its parts don't show through each other
     std::vector<Batch> batches = {};
     Rect area = {};                   // area covered by its items
-    RenderTexture* texture = nullptr; // null for a whole page
+    RenderTexture* texture = nullptr; // the layer is drawn into it; null for a whole page
     Target target = {};
 
     void Add(const DrawState& state, const Item& item);
     Batch& FindOrAddBatch(const DrawState& state, const Rect& bounds); // the draw call that a new item joins
-    bool IsSparse() const; // whether nothing overlaps, so each item can fade separately
+    bool CanFadeInParts() const;                                       // false if items may overlap
 };

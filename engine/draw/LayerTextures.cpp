@@ -20,7 +20,7 @@ const LayerTextures::Entry& LayerTextures::Reserve(Vector2 size, const PaintedPa
     return entries.emplace_back(std::move(texture), target, &user);
 }
 
-// A frame draws several pages, and most will need the same textures again in the next frame.
+// Keeps the page's textures for other pages and for the next frame, which usually needs the same ones again.
 void LayerTextures::Release(const PaintedPage& user) {
     for (Entry& entry : entries) {
         if (entry.user == &user) {
@@ -30,5 +30,6 @@ void LayerTextures::Release(const PaintedPage& user) {
             entry.unusedPages++;
         }
     }
-    std::erase_if(entries, [](const Entry& entry) { return entry.unusedPages > 30; });
+    static constexpr int MaxUnusedPages = 30; // a few frames, since each can have several pages
+    std::erase_if(entries, [](const Entry& entry) { return entry.unusedPages > MaxUnusedPages; });
 }

@@ -15,13 +15,14 @@ public:
         std::unique_ptr<RenderTexture> texture;
         Target target;
         const PaintedPage* user = nullptr; // null if it's free
-        int unusedPages = 0;               // how many in a row
+        int unusedPages = 0;               // how many pages have been finished since its last use
 
         bool Suits(Vector2 size) const; // large enough, without wasting much memory
     };
-    // Returns a texture of at least this size, reserved for `user` until Release.
+    // Returns a texture of at least this size, reserved for `user` until Release. The next call may move the
+    // entry, but not its texture.
     const Entry& Reserve(Vector2 size, const PaintedPage& user);
-    void Release(const PaintedPage& user);
+    void Release(const PaintedPage& user); // all of that page's textures
 
 private:
     std::vector<Entry> entries;

@@ -24,7 +24,7 @@ BandPoint LineRenderer::PointAt(Vector2 position, float along) const {
 // Adds a point for each color of the gradient that falls between two points of the line.
 void LineRenderer::AddColorsBetween(const BandPoint& from, const BandPoint& to,
                                     std::vector<BandPoint>& band) const {
-    // In colors: 1.5 is halfway between the second and the third.
+    // Both positions are counted in colors: 1.5 is halfway between the second and the third.
     const float lastColor = float(gradient.size()) - 1;
     const float begin = from.along * lastColor, end = to.along * lastColor;
     for (float colorIndex = std::floor(begin) + 1; colorIndex < end; colorIndex++) {
@@ -39,7 +39,7 @@ std::vector<BandPoint> LineRenderer::Band() const {
     for (size_t i = 1; i < points.size(); i++) length += (points[i] - points[i - 1]).Length();
 
     std::vector<BandPoint> band;
-    const bool hasLength = length > 0; // otherwise, it's a dot
+    const bool hasLength = length > 0; // if not, the line is a dot
     for (const Vector2& position : points) {
         if (band.empty() || !hasLength) {
             band.push_back(PointAt(position, 0));
@@ -64,8 +64,9 @@ void LineRenderer::Draw(Painter& painter) {
 
 Mesh LineRenderer::Bake() const {
     // The mesh can be shown at any scale, so its soft edge is a share of its width instead of a pixel.
-    const float edge = std::max(startWidth, endWidth) / 50;
-    Mesh mesh = MakeBand(Band(), {.roundEnds = roundEnds, .roundCorners = roundCorners, .edge = edge});
+    const float edgeWidth = std::max(startWidth, endWidth) / 50;
+    Mesh mesh =
+        MakeBand(Band(), {.roundEnds = roundEnds, .roundCorners = roundCorners, .edgeWidth = edgeWidth});
     const Affine fromWorld = GetObject()->ToWorld().Inverse();
     for (Mesh::Vertex& vertex : mesh.vertices) vertex.position = fromWorld(vertex.position);
     return mesh;

@@ -9,7 +9,7 @@ class LineRenderer : public Renderer {
 public:
     std::vector<Vector2> points; // in the world, regardless of where its object is; one point makes a dot
     float startWidth = 1, endWidth = 1;
-    bool roundEnds = false, roundCorners = false; // otherwise square
+    bool roundEnds = false, roundCorners = false; // if false, they're square
     std::vector<Color> gradient;                  // spread evenly along the line and multiplied by its color
     std::shared_ptr<Material> material;           // painted along the line, from (0, 0) to (1, 1)
 

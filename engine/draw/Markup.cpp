@@ -6,63 +6,55 @@
 
 namespace {
 
-// The invisible character keeps the bracket from starting a tag.
-constexpr std::string_view Shield = "<\u2060";
+// Literal puts an invisible character behind each bracket to keep it from starting a tag. ParseMarkup leaves
+// that character out again.
+constexpr std::string_view ShieldedBracket = "<\u2060";
 constexpr size_t MaxTagLength = std::string_view("<color=#RRGGBB>").size();
 
 struct Tag {
-    enum Kind { Bold, Underline, Colored, Break, Space };
+    enum Kind { Bold, Underline, Colored, Break, Space }; // those with a closing tag come first
+    static constexpr size_t KindsWithClosingTag = 3;
 
-    size_t begin, end; // position in the text
+    size_t begin = 0, end = 0; // position in the text
     Kind kind = Bold;
     bool closes = false;
-    bool isValid = false; // needs no closing tag, or its matching tag was found
+    bool takesEffect = false; // if not, the tag is shown as text, since its counterpart is missing
     Color color = {};
     float space = 0;
 };
 
+// Takes the text between the brackets. The returned tag has no position yet.
+std::optional<Tag> ParseTag(std::string_view content) {
+    if (content == "br") return Tag{.kind = Tag::Break, .takesEffect = true};
+    double space = 0;
+    if (content.starts_with("space=") && ParseNumber(content.substr(6), space))
+        return Tag{.kind = Tag::Space, .takesEffect = true, .space = float(space)};
+
+    if (content == "b") return Tag{.kind = Tag::Bold};
+    if (content == "/b") return Tag{.kind = Tag::Bold, .closes = true};
+    if (content == "u") return Tag{.kind = Tag::Underline};
+    if (content == "/u") return Tag{.kind = Tag::Underline, .closes = true};
+    if (content == "/color") return Tag{.kind = Tag::Colored, .closes = true};
+    if (!content.starts_with("color=")) return {};
+    const std::optional<Color> color = ParseColor(content.substr(6));
+    if (!color) return {};
+    return Tag{.kind = Tag::Colored, .color = *color};
+}
+
+// Returns nothing if the bracket at `begin` doesn't start a tag.
 std::optional<Tag> ReadTag(std::string_view text, size_t begin) {
     const size_t closingBracket = text.substr(0, begin + MaxTagLength).find('>', begin);
     if (closingBracket == text.npos) return {};
-    std::string_view name = text.substr(begin + 1, closingBracket - begin - 1);
-    Tag tag{.begin = begin, .end = closingBracket + 1};
-    if (name == "br") {
-        tag.kind = Tag::Break;
-        tag.isValid = true;
-        return tag;
-    }
-    double space = 0;
-    if (name.starts_with("space=") && ParseNumber(name.substr(6), space)) {
-        tag.kind = Tag::Space;
-        tag.space = float(space);
-        tag.isValid = true;
-        return tag;
-    }
-
-    tag.closes = name.starts_with('/');
-    if (tag.closes) name.remove_prefix(1);
-    if (name == "b") {
-        tag.kind = Tag::Bold;
-        return tag;
-    }
-    if (name == "u") {
-        tag.kind = Tag::Underline;
-        return tag;
-    }
-    tag.kind = Tag::Colored; // the only kind left
-    if (tag.closes && name == "color") return tag;
-    const bool opensColor = !tag.closes && name.starts_with("color=");
-    if (!opensColor) return {};
-    const std::optional<Color> color = ParseColor(name.substr(6));
-    if (!color) return {};
-    tag.color = *color;
+    std::optional<Tag> tag = ParseTag(text.substr(begin + 1, closingBracket - begin - 1));
+    if (!tag) return {};
+    tag->begin = begin;
+    tag->end = closingBracket + 1;
     return tag;
 }
 
 std::vector<Tag> FindTags(std::string_view text) {
     std::vector<Tag> tags;
-    // For each kind of tag that needs closing (bold, underlined, colored), the indices of those still open.
-    std::array<std::vector<size_t>, 3> open;
+    std::array<std::vector<size_t>, Tag::KindsWithClosingTag> open; // for each kind, the indices of open tags
     size_t begin = text.find('<');
     while (begin != text.npos) {
         std::optional<Tag> tag = ReadTag(text, begin);
@@ -70,11 +62,11 @@ std::vector<Tag> FindTags(std::string_view text) {
         if (!tag) continue;
         if (tag->closes) {
             auto& openTags = open[tag->kind];
-            if (openTags.empty()) continue; // there's nothing to close, so it's shown as text
-            tags[openTags.back()].isValid = true;
-            tag->isValid = true;
+            if (openTags.empty()) continue; // there's nothing to close, so the tag is shown as text
+            tags[openTags.back()].takesEffect = true;
+            tag->takesEffect = true;
             openTags.pop_back();
-        } else if (!tag->isValid) { // it only becomes valid once it's closed
+        } else if (!tag->takesEffect) { // the tag only takes effect once its closing tag is found
             open[tag->kind].push_back(tags.size());
         }
         tags.push_back(*tag);
@@ -84,12 +76,12 @@ std::vector<Tag> FindTags(std::string_view text) {
 
 // Adds text without tags, leaving out the invisible character behind each shielded bracket.
 void AddText(std::string_view text, const TextRun::Look& look, std::vector<TextRun>& runs) {
-    size_t bracket = text.find(Shield);
+    size_t bracket = text.find(ShieldedBracket);
     while (bracket != text.npos) {
         const size_t bracketEnd = bracket + 1;
         runs.push_back({text.substr(0, bracketEnd), look});
-        text.remove_prefix(bracket + Shield.size());
-        bracket = text.find(Shield);
+        text.remove_prefix(bracket + ShieldedBracket.size());
+        bracket = text.find(ShieldedBracket);
     }
     if (!text.empty()) runs.push_back({text, look});
 }
@@ -106,9 +98,9 @@ std::vector<TextRun> ParseMarkup(std::string_view text) {
         if (!colors.empty()) look.color = colors.back();
         return look;
     };
-    size_t textBegin = 0; // after the last tag
+    size_t textBegin = 0; // after the last tag that took effect
     for (const Tag& tag : FindTags(text)) {
-        if (!tag.isValid) continue;
+        if (!tag.takesEffect) continue; // the tag stays in the text, as it was typed
         AddText(text.substr(textBegin, tag.begin - textBegin), currentLook(), runs);
         textBegin = tag.end;
         switch (tag.kind) {
@@ -140,7 +132,7 @@ std::string Literal(std::string_view text) {
     std::string literal;
     for (char c : text) {
         if (c == '<')
-            literal += Shield;
+            literal += ShieldedBracket;
         else
             literal += c;
     }

@@ -1,4 +1,4 @@
-// The markup tags in text.
+// Splits text at its markup tags, which TextLayout.h lists.
 #pragma once
 
 #include "engine/base/Vector.h"
@@ -20,6 +20,7 @@ struct TextRun {
     float space = 0; // a gap instead of text, in points; negative values move letters closer together
 };
 
+// The runs point into `text`, so it has to outlive them. A <br> becomes a run with a line break.
 std::vector<TextRun> ParseMarkup(std::string_view text);
 
 // Makes text appear exactly as written, tags included. For names typed by users, for example.

@@ -29,7 +29,9 @@ void Material::Apply(const Program& program) const {
             glUniform4f(uniform, vector->x, vector->y, vector->z, vector->w);
         } else {
             textureUnit++;
-            glActiveTexture(GLenum(GL_TEXTURE0 + textureUnit)); // before Handle, which may load a picture
+            // The unit has to be active before Handle is called, which may load a picture and bind it. On the
+            // first unit, it would replace the picture being drawn.
+            glActiveTexture(GLenum(GL_TEXTURE0 + textureUnit));
             glBindTexture(GL_TEXTURE_2D, std::get<std::shared_ptr<Texture>>(value)->Handle());
             glUniform1i(uniform, textureUnit);
         }
@@ -42,8 +44,8 @@ void Material::AddTo(Digest& digest) const {
     for (const auto& [name, value] : parameters) {
         digest.Add(name);
         if (auto texture = std::get_if<std::shared_ptr<Texture>>(&value)) {
-            (*texture)->Handle(); // may draw it first
-            digest.Add((*texture)->Contents());
+            (*texture)->Request(); // may draw the texture, which changes its ContentsId
+            digest.Add((*texture)->ContentsId());
         } else if (auto number = std::get_if<float>(&value)) {
             digest.Add(*number);
         } else {

@@ -28,7 +28,7 @@ public:
     void Set(const std::string& parameter, std::shared_ptr<Texture> value); // throws if the texture is null
 
     const std::string& Shader() const { return shader; }
-    void FinishTextures() const;            // for code that paints only once
+    void FinishTextures() const;            // loads its textures immediately, for code that paints only once
     void Apply(const Program& inUse) const; // binds its textures, starting at the second unit
     void AddTo(Digest& digest) const;       // adds everything that affects how it paints
 

@@ -28,7 +28,7 @@ namespace {
 
 // How far a round corner reaches into its box, both horizontally and vertically, as a share of its radius.
 // It's 1 - 1/√2, rounded up.
-constexpr float CornerDepth = 0.3f;
+constexpr float DepthPerRadius = 0.3f;
 
 Rect Inset(const Rect& r, float by) { return {r.x + by, r.y + by, r.width - 2 * by, r.height - 2 * by}; }
 
@@ -89,18 +89,22 @@ BoxVertex VertexOf(const Box& box, Vector2 pixelsPerPoint) {
     return vertex;
 }
 
-// The whole pixels inside a large upright box that its edges and corners don't touch, in points from its
-// center. They make up most of a page and are quick to fill.
+// The part of an upright box that its border, its round corners and its smooth edges don't touch. Such parts
+// make up most of a page and are quick to fill. The part consists of whole pixels, but is returned in points
+// from the box's center. There's none if the box isn't upright, or if it would have fewer than
+// `minPixelCount` pixels.
 std::optional<Rect> PlainInside(const Box& box, const BoxVertex& vertex, const Affine& transform,
-                                float minPixels) {
+                                float minPixelCount) {
     if (!IsUpright(transform)) return {};
-    // In points from the box's center.
-    const float depth = Largest(vertex.radii) * CornerDepth;
-    const Vector2 topLeft = -vertex.halfSize + Vector2{box.border.left + depth, box.border.top + depth};
+    // The part's corners, in points from the box's center.
+    const float cornerDepth = Largest(vertex.radii) * DepthPerRadius;
+    const Vector2 topLeft =
+        -vertex.halfSize + Vector2{box.border.left + cornerDepth, box.border.top + cornerDepth};
     const Vector2 bottomRight =
-        vertex.halfSize - Vector2{box.border.right + depth, box.border.bottom + depth};
+        vertex.halfSize - Vector2{box.border.right + cornerDepth, box.border.bottom + cornerDepth};
 
-    // Converts them to pixels of the page, and rounds them inwards.
+    // The same corners in pixels of the page. Smooth edges only touch pixels that a side cuts through, and
+    // rounding inwards leaves those out.
     const Vector2 pixelsPerPoint = vertex.pixelsPerPoint;
     const Vector2 centerInPixels = transform(box.rect.Center());
     const Vector2 exactBegin = centerInPixels + topLeft * pixelsPerPoint;
@@ -108,7 +112,7 @@ std::optional<Rect> PlainInside(const Box& box, const BoxVertex& vertex, const A
     const Vector2 begin{std::ceil(exactBegin.x), std::ceil(exactBegin.y)};
     const Vector2 end{std::floor(exactEnd.x), std::floor(exactEnd.y)};
     const Vector2 sizeInPixels = end - begin;
-    if (IsEmpty(sizeInPixels) || sizeInPixels.x * sizeInPixels.y < minPixels) return {};
+    if (IsEmpty(sizeInPixels) || sizeInPixels.x * sizeInPixels.y < minPixelCount) return {};
 
     // And back to points.
     const Vector2 position = (begin - centerInPixels) / pixelsPerPoint, size = sizeInPixels / pixelsPerPoint;
@@ -125,13 +129,20 @@ float NextGlyphSize(float pixelSize) {
 // so that letters are evenly spaced.
 struct PixelPosition {
     Vector2 wholePixel;
-    int quarter;
+    int quarterPixels;
 };
 
 PixelPosition ClosestPixelPosition(Vector2 exact) {
     const float closestQuarter = std::floor(exact.x * 4 + 0.5f) / 4;
     const float left = std::floor(closestQuarter);
-    return {.wholePixel = {left, std::round(exact.y)}, .quarter = int((closestQuarter - left) * 4)};
+    return {.wholePixel = {left, std::round(exact.y)}, .quarterPixels = int((closestQuarter - left) * 4)};
+}
+
+// Where a letter's glyph has its origin on the baseline. The quad only surrounds the letter's ink, whose
+// bounding box is `ink` for a font size of 1.
+Vector2 GlyphOrigin(const TextLayout::Quad& quad, const Rect& ink, float size) {
+    const Vector2 topLeft = quad[0];
+    return topLeft - ink.Position() * size;
 }
 
 // Maps a glyph's pixels into a letter's quad. `ink` is its bounding box for a font size of 1.
@@ -151,13 +162,15 @@ void SetShape(Clip& clip, const Rect& box, const Corners& radii, const Sides<flo
     clip.toLocal = Affine::Move(-inside.Center()) * transform.Inverse();
     clip.halfSize = inside.Size() / 2;
     clip.pixelsPerPoint = {transform.right.Length(), transform.down.Length()};
+    // The radii are those of the whole box. The shader subtracts the border from them.
     clip.radii = Fitted(radii, box.Size());
     clip.border = border;
 
+    // A shape that isn't turned only cuts off corners. Inside a turned one, no area is known to stay uncut.
     clip.uncutArea = {};
     if (IsTurned(transform)) return;
-    const float cornerPixels = Largest(clip.radii) * std::max(clip.pixelsPerPoint.x, clip.pixelsPerPoint.y);
-    clip.uncutArea = Inset(transform.Bounds(inside), cornerPixels * CornerDepth);
+    const float radiusInPixels = Largest(clip.radii) * std::max(clip.pixelsPerPoint.x, clip.pixelsPerPoint.y);
+    clip.uncutArea = Inset(transform.Bounds(inside), radiusInPixels * DepthPerRadius);
 }
 
 } // namespace
@@ -169,14 +182,14 @@ void PaintedPage::Begin(const Target& onto, float pixelsPerPoint) {
     // So far, the only clip is the whole page, which always applies, and the only layer is the page's own.
     clips = {{.bounds = {0, 0, float(target.width), float(target.height)}}};
     clipStack = {0};
-    layers.assign(1, {});
+    openLayers.assign(1, {});
     alphas = {1};
-    finished.clear();
+    finishedLayers.clear();
     vertices.boxes.clear();
     vertices.glyphs.clear();
     vertices.triangles.clear();
-    contents = {};
-    hidesOthers = false;
+    contentsDigest = {};
+    hidesPagesBelow = false;
     hasMaterials = false;
 }
 
@@ -186,13 +199,15 @@ void PaintedPage::Add(DrawState state, const Rect& bounds, size_t first, size_t 
     if (!IsSeen(bounds) || alpha <= 0) return;
     ApplyClip(state, bounds);
     const Item item{bounds.Intersect(CurrentClip().bounds), uint32_t(first), uint32_t(count)};
-    if (alpha < 1) vertices.Fade(state, item, alpha);
-    if (CoversPage(state, bounds, first)) { // then nothing below it has to be drawn
-        layers[0].batches.clear();
-        finished.clear();
-        hidesOthers = true;
+    if (alpha < 1) vertices.Fade(state, item, alpha); // comes first, since CoversPage checks the opacity
+    if (CoversPage(state, bounds, first)) {
+        // Nothing below the item has to be drawn, neither on this page nor on earlier ones. CoversPage is
+        // only true outside of groups, where the page's own layer is the only open one.
+        openLayers[0].batches.clear();
+        finishedLayers.clear();
+        hidesPagesBelow = true;
     }
-    layers.back().Add(state, item);
+    openLayers.back().Add(state, item);
 }
 
 // Things well inside a clip are drawn without it, since that's faster and lets them share draw calls.
@@ -206,23 +221,42 @@ void PaintedPage::ApplyClip(DrawState& state, const Rect& bounds) const {
 
 bool PaintedPage::CoversPage(const DrawState& state, const Rect& bounds, size_t first) const {
     const bool isPlainBox = state == DrawState{}; // without a picture, smooth edges or a clip
-    const bool isInGroup = layers.size() > 1;
+    const bool isInGroup = openLayers.size() > 1;
     if (!isPlainBox || isInGroup) return false;
-    return vertices.boxes[first * 4].IsOpaque() && Contains(WholePixels(bounds), clips[0].bounds);
+    return vertices.boxes[first * 4].IsOpaque() && Contains(WholePixels(bounds), PageBounds());
 }
 
-unsigned PaintedPage::Register(Texture* texture, const Material* material) {
+// Gets the texture and the material ready to be shown, and adds them to the page's digest. Returns the
+// texture's handle, or 0 without a texture.
+unsigned PaintedPage::RequestPicture(Texture* texture, const Material* material) {
     if (material) {
-        material->AddTo(contents);
+        material->AddTo(contentsDigest);
         hasMaterials = true;
     }
     if (!texture) return 0;
-    const unsigned handle = texture->Handle(); // may draw it first, which changes its contents
-    contents.Add(texture->Contents());
+    const unsigned handle = texture->Handle(); // may draw the texture, which changes its ContentsId
+    contentsDigest.Add(texture->ContentsId());
     return handle;
 }
 
 // --- Boxes, meshes, text ---
+
+// Sets which part of a texture to paint and in which detail. `boxSizeOnTexture` is the size that the whole
+// box would have on the texture.
+static void SetPicture(BoxVertex& vertex, const Texture* texture, const Rect& pictureArea,
+                       Vector2 boxSizeOnTexture) {
+    vertex.uvArea = UvArea(texture, pictureArea);
+    const Vector2 texels = boxSizeOnTexture * (texture ? texture->Detail() : 1);
+    const Vector2 pixels = vertex.halfSize * 2 * vertex.pixelsPerPoint;
+    vertex.level = MipmapLevel(texels / pixels);
+}
+
+// How many pixels the inside of a box must have to be worth drawing separately. That's faster, but costs
+// another draw call. A plain picture gains less from it than other boxes.
+static float MinInsidePixels(const Box& box, const Texture* texture) {
+    const bool isPlainPicture = texture && box.radii == Corners{} && box.border == Sides<float>{};
+    return isPlainPicture ? 60'000 : 1500;
+}
 
 // What all parts of a box have in common.
 struct PaintedPage::BoxInfo {
@@ -230,44 +264,41 @@ struct PaintedPage::BoxInfo {
     const Affine& transform;
     DrawState state;
     BoxVertex vertex;
-    Rect boxArea; // where the whole box is on the texture
+    Rect boxOnTexture; // where the whole box would be on the texture, in its pixels
     Vector2 textureSize;
 };
 
-void PaintedPage::AddBox(const Box& box, const Affine& transform, Texture* texture, Rect area, Rect boxArea) {
+void PaintedPage::AddBox(const Box& box, const Affine& transform, Texture* texture, Rect pictureArea,
+                         Rect boxOnTexture) {
     const Vector2 pixelsPerPoint{transform.right.Length(), transform.down.Length()};
     if (IsEmpty(box.rect.Size()) || IsEmpty(pixelsPerPoint)) return;
     if (!IsSeen(transform.Bounds(box.rect))) return;
 
     BoxVertex vertex = VertexOf(box, pixelsPerPoint);
     DrawState state;
-    const bool hasPicture = area.width > 0;
+    const bool hasPicture = pictureArea.width > 0; // a material can paint one without a texture
     if (hasPicture) {
-        state = {.traits = DrawState::WithPicture,
+        // This comes before the check for invisible boxes, so their pictures are ready once they appear.
+        state = {.traits = DrawState::Painted,
                  .material = box.material,
-                 .texture = Register(texture, box.material)};
-        vertex.uvArea = UvArea(texture, area);
-        const Vector2 texels = boxArea.Size() * (texture ? texture->Detail() : 1);
-        vertex.level = MipmapLevel(texels / (box.rect.Size() * pixelsPerPoint));
+                 .texture = RequestPicture(texture, box.material)};
+        SetPicture(vertex, texture, pictureArea, boxOnTexture.Size());
     }
     const bool hasBorder = box.border != Sides<float>{};
-    // The box is invisible for now, but its picture has been requested so it's ready when the box appears.
-    if (box.color.a <= 0 && box.tint.a <= 0 && !hasBorder) return;
+    const bool isInvisible = box.color.a <= 0 && box.tint.a <= 0 && !hasBorder;
+    if (isInvisible) return;
 
     const Vector2 textureSize = texture ? texture->Size() : Vector2{1, 1};
-    const BoxInfo info{box, transform, state, vertex, boxArea, textureSize};
-    // Splitting a box costs another draw call. For a plain picture, that only pays off if the box is large.
-    const bool isPlainPicture = texture && box.radii == Corners{} && !hasBorder;
-    const float minPixels = isPlainPicture ? 60'000 : 1500;
-    AddBoxParts(info, PlainInside(box, vertex, transform, minPixels));
+    const BoxInfo info{box, transform, state, vertex, boxOnTexture, textureSize};
+    AddBoxParts(info, PlainInside(box, vertex, transform, MinInsidePixels(box, texture)));
 }
 
-// Draws the inside without edges, which is faster, and then the frame around it. If there's no inside, the
-// box is drawn as a whole.
+// Draws the inside without edges, which is faster, and then the four parts around it. If there's no inside,
+// the box is drawn as a whole.
 void PaintedPage::AddBoxParts(const BoxInfo& info, const std::optional<Rect>& inside) {
     const bool hasBorder = info.box.border != Sides<float>{};
     const int edges = hasBorder ? DrawState::WithEdges | DrawState::WithBorder : DrawState::WithEdges;
-    // Smooth edges extend half a pixel further out, so this leaves a whole one.
+    // Smooth edges extend half a pixel beyond the box. A whole pixel leaves enough space for them.
     const Vector2 outer = info.vertex.halfSize + Vector2{1, 1} / info.vertex.pixelsPerPoint;
     if (!inside) {
         AddBoxPart(info, edges, -outer, outer);
@@ -286,13 +317,14 @@ void PaintedPage::AddBoxParts(const BoxInfo& info, const std::optional<Rect>& in
 void PaintedPage::AddBoxPart(const BoxInfo& info, int traits, Vector2 from, Vector2 to) {
     const Rect& box = info.box.rect;
     const Vector2 center = box.Center(), corner = center + from, size = to - from;
-    const Rect covered = Rect{corner.x, corner.y, size.x, size.y}.Intersect(box); // without its smooth edges
+    // A part can reach beyond the box, to leave space for smooth edges. That space doesn't count as covered.
+    const Rect covered = Rect{corner.x, corner.y, size.x, size.y}.Intersect(box);
     if (IsEmpty(covered.Size())) return;
 
     BoxVertex vertex = info.vertex;
     const Vector2 topRight{to.x, from.y}, bottomLeft{from.x, to.y};
     for (Vector2 local : {from, topRight, to, bottomLeft}) {
-        const Vector2 onTexture = info.boxArea.Center() + local / box.Size() * info.boxArea.Size();
+        const Vector2 onTexture = info.boxOnTexture.Center() + local / box.Size() * info.boxOnTexture.Size();
         vertex.local = local;
         vertex.position = info.transform(center + local);
         vertex.uv = onTexture / info.textureSize;
@@ -300,8 +332,8 @@ void PaintedPage::AddBoxPart(const BoxInfo& info, int traits, Vector2 from, Vect
     }
     DrawState state = info.state;
     state.traits |= traits;
-    const size_t index = vertices.boxes.size() / 4 - 1;
-    Add(state, info.transform.Bounds(covered), index, 1);
+    const size_t lastQuad = vertices.boxes.size() / 4 - 1;
+    Add(state, info.transform.Bounds(covered), lastQuad, /*count*/ 1);
 }
 
 void PaintedPage::AddMesh(const Mesh& mesh, const Sprite& picture, const Material* material) {
@@ -318,22 +350,23 @@ void PaintedPage::AddMesh(const Mesh& mesh, const Sprite& picture, const Materia
     }
     DrawState state{.traits = DrawState::Triangles,
                     .material = material,
-                    .texture = Register(picture.texture.get(), material)};
-    if (picture || material) state.traits |= DrawState::WithPicture;
+                    .texture = RequestPicture(picture.texture.get(), material)};
+    if (picture || material) state.traits |= DrawState::Painted;
     const Rect bounds = RectAround(std::span(corners).subspan(firstCorner), &TriangleVertex::position);
-    Add(state, bounds, firstCorner / 3, mesh.triangles.size() / 3);
+    const size_t firstTriangle = firstCorner / 3, triangleCount = mesh.triangles.size() / 3;
+    Add(state, bounds, firstTriangle, triangleCount);
 }
 
-// Text at rest is drawn pixel for pixel. Text that grows, shrinks or turns uses larger glyphs in a few sizes,
-// drawn at subpixel positions.
+// Text at the page's own scale is drawn with glyphs of exactly its size, pixel for pixel. Text that grows,
+// shrinks or turns uses larger glyphs in a few sizes, drawn at subpixel positions.
 void PaintedPage::AddLetters(const TextLayout& text, const Affine& transform,
                              const std::vector<Color>& colors, float outline) {
     const float size = text.style.size;
     const float pixelsPerPoint = std::sqrt(std::abs(transform.Determinant()));
     const float exactPixelSize = size * pixelsPerPoint;
     const bool hasPageScale = transform.right == Vector2{density, 0} && transform.down == Vector2{0, density};
-    const bool isAtRest = hasPageScale && exactPixelSize <= GlyphAtlas::LargestSize;
-    const float pixelSize = isAtRest ? exactPixelSize : NextGlyphSize(exactPixelSize);
+    const bool isPixelForPixel = hasPageScale && exactPixelSize <= GlyphAtlas::LargestSize;
+    const float pixelSize = isPixelForPixel ? exactPixelSize : NextGlyphSize(exactPixelSize);
 
     const size_t firstQuad = vertices.glyphs.size() / 4;
     Rect bounds;
@@ -347,11 +380,11 @@ void PaintedPage::AddLetters(const TextLayout& text, const Affine& transform,
                                 .outline = outline};
         const Rect& ink = Font::Get(glyph.bold).InkBounds(glyph.id);
         if (ink.width <= 0) continue; // such as a non-breaking space
-        Affine toPage;
-        if (isAtRest) {
-            const Vector2 origin = transform(quad[0] - ink.Position() * size); // on the baseline
-            const PixelPosition position = ClosestPixelPosition(origin);
-            glyph.quarter = position.quarter;
+
+        Affine toPage; // from the glyph's pixels
+        if (isPixelForPixel) {
+            const PixelPosition position = ClosestPixelPosition(transform(GlyphOrigin(quad, ink, size)));
+            glyph.quarterPixels = position.quarterPixels;
             toPage = Affine::Move(position.wholePixel);
         } else {
             toPage = transform * FitInto(quad, ink, pixelSize);
@@ -366,19 +399,21 @@ void PaintedPage::AddLetters(const TextLayout& text, const Affine& transform,
 // `toPage` maps the glyph's pixels onto the page.
 Rect PaintedPage::AddGlyph(const GlyphAtlas::Cell& cell, const Affine& toPage, Rgba color) {
     const Rect pixels{float(cell.left), float(cell.top), float(cell.width), float(cell.height)};
-    const auto right = uint16_t(cell.x + cell.width), bottom = uint16_t(cell.y + cell.height);
-    vertices.glyphs.insert(vertices.glyphs.end(),
-                           {{toPage(pixels.Position()), color, cell.x, cell.y, cell.layer},
-                            {toPage({pixels.Right(), pixels.y}), color, right, cell.y, cell.layer},
-                            {toPage({pixels.Right(), pixels.Bottom()}), color, right, bottom, cell.layer},
-                            {toPage({pixels.x, pixels.Bottom()}), color, cell.x, bottom, cell.layer}});
+    const uint16_t atlasLeft = cell.atlasX, atlasTop = cell.atlasY;
+    const auto atlasRight = uint16_t(atlasLeft + cell.width), atlasBottom = uint16_t(atlasTop + cell.height);
+    vertices.glyphs.insert(
+        vertices.glyphs.end(),
+        {{toPage(pixels.Position()), color, atlasLeft, atlasTop, cell.layer},
+         {toPage({pixels.Right(), pixels.y}), color, atlasRight, atlasTop, cell.layer},
+         {toPage({pixels.Right(), pixels.Bottom()}), color, atlasRight, atlasBottom, cell.layer},
+         {toPage({pixels.x, pixels.Bottom()}), color, atlasLeft, atlasBottom, cell.layer}});
     return toPage.Bounds(pixels);
 }
 
 // --- Clips and layers ---
 
 void PaintedPage::PushOpacity(float opacity) {
-    layers.push_back({.opacity = std::clamp(opacity, 0.f, 1.f) * alphas.back()});
+    openLayers.push_back({.opacity = std::clamp(opacity, 0.f, 1.f) * alphas.back()});
     alphas.push_back(1); // the layer fades as a whole, so the things in it don't have to
 }
 
@@ -390,23 +425,26 @@ void PaintedPage::PopOpacity() {
 void PaintedPage::PushClip(const Rect& box, const Corners& radii, const Sides<float>& border) {
     const Affine& transform = transforms.back();
     const Clip& outer = CurrentClip();
-    Clip clip = outer; // its shape and mask still apply
+    Clip clip = outer; // its shape and mask stay in effect unless they're replaced below
     clip.hasLayer = false;
     clip.bounds = WholePixels(transform.Bounds(WithoutBorder(box, border))).Intersect(outer.bounds);
 
     const bool needsShape = IsTurned(transform) || Largest(radii) > 0;
     if (needsShape) {
-        // Only one shape can clip at a time. If the outer one would cut into this one, it clips this one's
-        // contents as a whole.
-        const bool isCutByOuter = outer.isShaped && !Contains(outer.uncutArea, clip.bounds);
-        if (isCutByOuter) {
-            layers.push_back({.isClipped = true});
-            clip.hasLayer = true;
-            clip.mask = nullptr; // applies to the layer instead
-        }
+        const bool isCutByOuterShape = outer.isShaped && !Contains(outer.uncutArea, clip.bounds);
+        if (isCutByOuterShape) OpenLayerFor(clip);
         SetShape(clip, box, radii, border, transform);
     }
     PushClip(clip);
+}
+
+// Only one shape and one mask can clip at a time. If a new clip replaces an outer shape or mask that's
+// still needed, everything inside the new clip is drawn into a layer. The outer clip then applies to that
+// layer as a whole, once PopClip has closed it.
+void PaintedPage::OpenLayerFor(Clip& clip) {
+    openLayers.push_back({.isClipped = true});
+    clip.hasLayer = true;
+    clip.mask = nullptr;
 }
 
 void PaintedPage::PushClip(const Clip& clip) {
@@ -415,37 +453,36 @@ void PaintedPage::PushClip(const Clip& clip) {
 }
 
 // Returns a layer with whatever the shape draws. If that's nothing, the layer has no texture.
-Layer PaintedPage::Record(const std::function<void()>& shape) {
-    layers.emplace_back();
-    alphas.push_back(1); // a mask clips just as much while its contents fade
+Layer PaintedPage::RecordMask(const std::function<void()>& shape) {
+    openLayers.emplace_back();
+    alphas.push_back(1); // the surrounding fade applies to what the mask clips, not to the mask itself
     shape();
     alphas.pop_back();
-    Layer layer = std::move(layers.back());
-    layers.pop_back();
+    Layer layer = std::move(openLayers.back());
+    openLayers.pop_back();
     AssignTexture(layer);
     return layer;
 }
 
 // The shape is drawn with the current clips applied, so the mask includes them.
 void PaintedPage::PushMask(const std::function<void()>& shape) {
-    Layer mask = Record(shape);
+    Layer mask = RecordMask(shape);
     const Rect bounds = mask.texture ? mask.area : Rect{}; // an empty shape hides everything
     PushMask({.bounds = bounds}, std::move(mask));
 }
 
 void PaintedPage::PushHole(const std::function<void()>& shape) {
-    Layer mask = Record(shape);
+    Layer mask = RecordMask(shape);
     const Clip& outer = CurrentClip();
-    // Only one shape or mask can clip at a time, so the outer one clips all contents as a whole.
-    const bool hasLayer = outer.isShaped || outer.mask;
-    if (hasLayer) layers.push_back({.isClipped = true});
-    PushMask({.bounds = outer.bounds, .hasLayer = hasLayer, .isHole = true}, std::move(mask));
+    Clip hole{.bounds = outer.bounds, .isHole = true};
+    if (outer.isShaped || outer.mask) OpenLayerFor(hole);
+    PushMask(hole, std::move(mask));
 }
 
 void PaintedPage::PushMask(Clip clip, Layer mask) {
     clip.mask = mask.texture;
     clip.maskOrigin = mask.area.Position();
-    if (mask.texture) finished.push_back(std::move(mask));
+    if (mask.texture) finishedLayers.push_back(std::move(mask));
     PushClip(clip);
 }
 
@@ -456,10 +493,10 @@ void PaintedPage::PopClip() {
 }
 
 void PaintedPage::CloseLayer() {
-    Layer layer = std::move(layers.back());
-    layers.pop_back();
+    Layer layer = std::move(openLayers.back());
+    openLayers.pop_back();
     if (layer.opacity <= 0) return;
-    const bool mustFadeAsWhole = layer.opacity != 1 && !layer.IsSparse();
+    const bool mustFadeAsWhole = layer.opacity != 1 && !layer.CanFadeInParts();
     const bool needsTexture = layer.isClipped || layer.isUnion || mustFadeAsWhole;
     if (needsTexture)
         AddAsPicture(std::move(layer));
@@ -472,32 +509,33 @@ void PaintedPage::AddParts(const Layer& layer) {
     for (const Batch& batch : layer.batches)
         for (const Item& item : batch.items) {
             vertices.Fade(batch.state, item, layer.opacity);
-            layers.back().Add(batch.state, item);
+            openLayers.back().Add(batch.state, item);
         }
 }
 
-// Draws the layer into a texture first, which fades as a whole.
+// Adds the layer to the one below as a single box that shows its texture. This way, it fades as a whole.
 void PaintedPage::AddAsPicture(Layer layer) {
     if (!AssignTexture(layer)) return;
-    // Its parts are already clipped and faded. Only some layers are clipped once more, as a whole.
-    constexpr int wholePage = 0;
-    const int clip = layer.isClipped ? clipStack.back() : wholePage;
+    // The layer's parts are already clipped and faded, so the box that shows them isn't. But if
+    // OpenLayerFor opened the layer, the outer clip has yet to be applied.
+    const int clip = layer.isClipped ? clipStack.back() : DrawState::WholePage;
     clipStack.push_back(clip);
     alphas.push_back(1);
-    const Rect area{0, 0, layer.area.width, layer.area.height}; // on its texture
+    const Rect areaOnTexture{0, 0, layer.area.width, layer.area.height};
     const Color tint = Color::White().WithAlpha(layer.opacity);
     const Affine unchanged{}; // the layer's area is already in pixels of the page
-    AddBox({.rect = layer.area, .tint = tint}, unchanged, layer.texture, area, area);
+    AddBox({.rect = layer.area, .tint = tint}, unchanged, layer.texture, areaOnTexture, areaOnTexture);
     alphas.pop_back();
     clipStack.pop_back();
-    finished.push_back(std::move(layer));
+    finishedLayers.push_back(std::move(layer));
 }
 
 // Extends the layer's area to whole pixels and gives it a texture for them. Returns false if it's empty.
 bool PaintedPage::AssignTexture(Layer& layer) {
-    const float left = std::floor(layer.area.x - 0.5f), top = std::floor(layer.area.y - 0.5f);
-    const float right = std::ceil(layer.area.Right() + 0.5f), bottom = std::ceil(layer.area.Bottom() + 0.5f);
-    layer.area = Rect{left, top, right - left, bottom - top}.Intersect(clips[0].bounds);
+    constexpr float edge = 0.5f; // how far smooth edges extend beyond the area, in pixels
+    const float left = std::floor(layer.area.x - edge), top = std::floor(layer.area.y - edge);
+    const float right = std::ceil(layer.area.Right() + edge), bottom = std::ceil(layer.area.Bottom() + edge);
+    layer.area = Rect{left, top, right - left, bottom - top}.Intersect(PageBounds());
     if (IsEmpty(layer.area.Size())) return false;
     const LayerTextures::Entry& entry = layerTextures.Reserve(layer.area.Size(), *this);
     layer.texture = entry.texture.get();
@@ -506,11 +544,12 @@ bool PaintedPage::AssignTexture(Layer& layer) {
 }
 
 void PaintedPage::AddTo(Digest& digest) const {
-    digest.Add(contents.Value(), vertices.boxes, vertices.glyphs, vertices.triangles);
+    digest.Add(contentsDigest.Value(), vertices.boxes, vertices.glyphs, vertices.triangles);
     for (const Clip& clip : clips)
         digest.Add(clip.bounds, clip.isShaped, clip.toLocal, clip.halfSize, clip.pixelsPerPoint, clip.radii,
                    clip.border, clip.maskOrigin, clip.isHole);
-    for (const auto* list : {&finished, &layers})
+    // A layer without batches shows nothing, so nothing is added for it.
+    for (const auto* list : {&finishedLayers, &openLayers})
         for (const Layer& layer : *list)
             for (const Batch& batch : layer.batches) {
                 const DrawState& state = batch.state;

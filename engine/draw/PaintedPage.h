@@ -24,16 +24,18 @@ public:
     // Resets to an empty page, reusing its memory.
     void Begin(const Target& onto, float pixelsPerPoint);
 
+    const Rect& PageBounds() const { return clips[DrawState::WholePage].bounds; }
     bool IsSeen(const Rect& bounds) const { return bounds.Overlaps(CurrentClip().bounds); }
-    // `area` is the part of the texture to paint, in pixels; without a texture, it refers to a one-pixel
-    // picture. `boxArea` is where the whole box is on the texture; it may extend beyond the area.
-    void AddBox(const Box& box, const Affine& transform, Texture* texture = nullptr, Rect area = {},
-                Rect boxArea = {});
+    // `pictureArea` is the part of the texture to paint, in pixels. For a material without a texture, it's a
+    // single pixel. `boxOnTexture` is where the whole box would be on the texture; it may extend beyond the
+    // picture.
+    void AddBox(const Box& box, const Affine& transform, Texture* texture = nullptr, Rect pictureArea = {},
+                Rect boxOnTexture = {});
     void AddLetters(const TextLayout& text, const Affine& transform, const std::vector<Color>& colors,
                     float outline = 0);
     void AddMesh(const Mesh& mesh, const Sprite& picture, const Material* material);
 
-    // Same as in Painter.
+    // Same as in Painter, which explains them.
     const Affine& Transform() const { return transforms.back(); }
     void PushTransform(const Affine& transform) { transforms.push_back(Transform() * transform); }
     void PopTransform() { transforms.pop_back(); }
@@ -41,7 +43,7 @@ public:
     void PopOpacity();
     void PushAlpha(float alpha) { alphas.push_back(alphas.back() * std::clamp(alpha, 0.f, 1.f)); }
     void PopAlpha() { alphas.pop_back(); }
-    void PushUnion() { layers.push_back({.isUnion = true}); }
+    void PushUnion() { openLayers.push_back({.isUnion = true}); }
     void PopUnion() { CloseLayer(); }
     void PushClip(const Rect& box, const Corners& radii, const Sides<float>& border);
     void PushMask(const std::function<void()>& shape);
@@ -50,14 +52,15 @@ public:
 
     void AddTo(Digest& digest) const;
 
+    // What Painter needs to draw the page once it's finished.
     Target target;
-    std::vector<Clip> clips;     // all the page's clips; the first is the whole page
-    std::vector<Layer> layers;   // still open, each nested in the previous one
-    std::vector<Layer> finished; // in drawing order
+    std::vector<Clip> clips;           // all the page's clips; the first is the whole page
+    std::vector<Layer> openLayers;     // each nested in the previous one; the first is the page's own
+    std::vector<Layer> finishedLayers; // in drawing order
     Vertices vertices;
-    bool hidesOthers = false;                       // covers all pages drawn before it
+    bool hidesPagesBelow = false;                   // covers all pages drawn before it
     std::vector<std::shared_ptr<Texture>> textures; // textures shown on the page
-    bool hasMaterials = false;                      // materials may change on their own
+    bool hasMaterials = false;                      // if so, the page may change on its own
 
 private:
     struct BoxInfo;
@@ -67,10 +70,10 @@ private:
     void Add(DrawState state, const Rect& bounds, size_t first, size_t count);
     void ApplyClip(DrawState& state, const Rect& bounds) const;
     bool CoversPage(const DrawState& state, const Rect& bounds, size_t first) const;
-    // Adds them to `contents`. Returns the texture's handle, or 0 without a texture.
-    unsigned Register(Texture* texture, const Material* material);
+    unsigned RequestPicture(Texture* texture, const Material* material);
     Rect AddGlyph(const GlyphAtlas::Cell& cell, const Affine& toPage, Rgba color); // returns its bounds
-    Layer Record(const std::function<void()>& shape);
+    Layer RecordMask(const std::function<void()>& shape);
+    void OpenLayerFor(Clip& clip);
     void PushClip(const Clip& clip);
     void PushMask(Clip clip, Layer mask);
     void CloseLayer();
@@ -84,5 +87,5 @@ private:
     std::vector<Affine> transforms;
     std::vector<float> alphas;
     std::vector<int> clipStack;
-    Digest contents; // hash of its textures and materials
+    Digest contentsDigest; // hash of its textures and materials
 };

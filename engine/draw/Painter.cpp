@@ -15,10 +15,10 @@ struct Painter::Backend {
     struct Frame { // everything a target shows at once
         Target target;
         bool canReusePages = false;                           // whether TryReuse may return true
-        std::vector<uint64_t> pageNumbers = {};               // see FinishedPage
-        std::vector<std::unique_ptr<PaintedPage>> pages = {}; // excluding unchanged ones
+        std::vector<uint64_t> pageDigests = {};               // of all pages, reused ones included
+        std::vector<std::unique_ptr<PaintedPage>> pages = {}; // only those that were painted
 
-        uint64_t Number(Color background) const; // a hash of everything it shows
+        uint64_t DigestWith(Color background) const; // a hash of everything it shows
     };
     std::vector<Frame> frames;                             // being recorded, each needed by the previous one
     std::vector<std::unique_ptr<PaintedPage>> pausedPages; // while another one is drawn
@@ -28,10 +28,10 @@ struct Painter::Backend {
     std::unique_ptr<PaintedPage> NewPage();
     void Draw(PaintedPage& recorded);
     void Recycle(std::unique_ptr<PaintedPage> used);
-    // Both add a page to the frame being recorded.
-    FinishedPage Add(std::unique_ptr<PaintedPage> painted);
-    void Add(const FinishedPage& finished);
-    // Fills the frame with all the pages that `draw` draws. `openPage` is the painter's own.
+    FinishedPage AddToFrame(std::unique_ptr<PaintedPage> painted);
+    void AddDigestToFrame(const FinishedPage& finished);
+    // Returns the frame with all the pages that `draw` draws. `openPage` is the painter's own page. It's
+    // the same one afterwards, even if `draw` fails.
     Frame Record(Frame frame, std::unique_ptr<PaintedPage>& openPage, const std::function<void()>& draw);
 };
 
@@ -48,16 +48,17 @@ std::unique_ptr<PaintedPage> Painter::Backend::NewPage() {
 }
 
 void Painter::Backend::Draw(PaintedPage& recorded) {
-    Layer& base = recorded.layers.front();
-    std::vector<Layer*> layers;
-    for (Layer& layer : recorded.finished) layers.push_back(&layer);
-    layers.push_back(&base);
-    quads.Upload(recorded.vertices, layers);
-    for (const Layer& layer : recorded.finished) {
+    Layer& pageLayer = recorded.openLayers.front();
+    std::vector<Layer*> allLayers;
+    for (Layer& layer : recorded.finishedLayers) allLayers.push_back(&layer);
+    allLayers.push_back(&pageLayer);
+    quads.Upload(recorded.vertices, allLayers);
+    for (const Layer& layer : recorded.finishedLayers) {
         layer.target.Fill(Color::Clear());
         quads.Draw(layer, recorded.clips, layer.target, layer.area);
     }
-    quads.Draw(base, recorded.clips, recorded.target, recorded.clips[0].bounds);
+    // The page's own layer is drawn last, since it shows the others.
+    quads.Draw(pageLayer, recorded.clips, recorded.target, recorded.PageBounds());
 }
 
 void Painter::Backend::Recycle(std::unique_ptr<PaintedPage> used) {
@@ -83,58 +84,65 @@ Painter::FinishedPage Painter::End() {
     page = std::move(backend->pausedPages.back());
     backend->pausedPages.pop_back();
 
+    // While a frame is recorded, the textures that it shows may be drawn, too. They aren't part of the frame.
     const auto& frames = backend->frames;
     const bool isPartOfFrame = !frames.empty() && frames.back().target == painted->target;
-    if (isPartOfFrame) return backend->Add(std::move(painted)); // Repaint draws it later, if needed
+    if (isPartOfFrame) return backend->AddToFrame(std::move(painted)); // Repaint draws it later, if needed
     backend->Draw(*painted);
     backend->Recycle(std::move(painted));
-    return {};
+    return {}; // only pages of a frame can be reused
 }
 
-Painter::FinishedPage Painter::Backend::Add(std::unique_ptr<PaintedPage> painted) {
+// Adds a page that was painted anew to the frame being recorded.
+Painter::FinishedPage Painter::Backend::AddToFrame(std::unique_ptr<PaintedPage> painted) {
     Digest digest;
     painted->AddTo(digest);
-    FinishedPage finished{.number = digest.Value(), .hidesOthers = painted->hidesOthers};
+    FinishedPage finished{.digest = digest.Value(), .hidesPagesBelow = painted->hidesPagesBelow};
     for (auto& texture : painted->textures) {
-        const uint64_t contents = texture->Contents();
-        finished.textures.emplace_back(std::move(texture), contents);
+        const uint64_t contentsId = texture->ContentsId();
+        finished.textures.emplace_back(std::move(texture), contentsId);
     }
-    Add(finished);
+    AddDigestToFrame(finished);
     const bool canBeReused = !painted->hasMaterials; // materials may change on their own
     frames.back().pages.push_back(std::move(painted));
     return canBeReused ? finished : FinishedPage{};
 }
 
-void Painter::Backend::Add(const FinishedPage& finished) {
+// Adds the digest of a page that was painted anew or is reused. If the page hides all pages below it,
+// they're removed from the frame.
+void Painter::Backend::AddDigestToFrame(const FinishedPage& finished) {
     Frame& frame = frames.back();
-    if (finished.hidesOthers) {
-        frame.pageNumbers.clear();
+    if (finished.hidesPagesBelow) {
+        frame.pageDigests.clear();
         for (auto& hiddenPage : frame.pages) Recycle(std::move(hiddenPage));
         frame.pages.clear();
     }
-    frame.pageNumbers.push_back(finished.number);
+    frame.pageDigests.push_back(finished.digest);
 }
 
 bool Painter::TryReuse(const FinishedPage& lastPage, const Target& target) {
-    if (backend->frames.empty() || lastPage.number == 0) return false;
+    const bool isReusable = lastPage.digest != 0;
+    if (backend->frames.empty() || !isReusable) return false;
     const Backend::Frame& frame = backend->frames.back();
     if (frame.target != target || !frame.canReusePages) return false;
     // A page also changes when a texture it shows does.
-    for (const auto& [texture, contents] : lastPage.textures) {
-        texture->Handle(); // marks it as still shown, and may draw it
-        if (texture->Contents() != contents) return false;
+    for (const auto& [texture, contentsId] : lastPage.textures) {
+        texture->Request(); // keeps the texture loaded, or draws it, which changes its ContentsId
+        if (texture->ContentsId() != contentsId) return false;
     }
-    backend->Add(lastPage);
+    backend->AddDigestToFrame(lastPage);
     return true;
 }
 
 Painter::Backend::Frame Painter::Backend::Record(Frame frame, std::unique_ptr<PaintedPage>& openPage,
                                                  const std::function<void()>& draw) {
-    TrimAtlas();
+    TrimAtlas(); // comes first, since the atlas isn't trimmed while a frame is being recorded
     frames.push_back(std::move(frame));
     const size_t pausedBefore = pausedPages.size();
     Guarded(draw);
-    while (pausedPages.size() > pausedBefore) { // an error left a page unfinished
+    // Begin pauses the open page until End. If an error in `draw` has prevented that, the unfinished page is
+    // dropped here, and the paused one continues.
+    while (pausedPages.size() > pausedBefore) {
         Recycle(std::move(openPage));
         openPage = std::move(pausedPages.back());
         pausedPages.pop_back();
@@ -144,27 +152,27 @@ Painter::Backend::Frame Painter::Backend::Record(Frame frame, std::unique_ptr<Pa
     return recorded;
 }
 
-uint64_t Painter::Backend::Frame::Number(Color background) const {
+uint64_t Painter::Backend::Frame::DigestWith(Color background) const {
     Digest digest;
     digest.Add(target, background);
-    digest.Add(pageNumbers);
+    digest.Add(pageDigests);
     return digest.Value();
 }
 
-bool Painter::IsUnchanged(const Target& target, Color background, uint64_t lastFrame,
+bool Painter::IsUnchanged(const Target& target, Color background, uint64_t lastDigest,
                           const std::function<void()>& draw) {
     Backend::Frame frame = backend->Record({.target = target, .canReusePages = true}, page, draw);
     for (auto& recorded : frame.pages) backend->Recycle(std::move(recorded));
-    return frame.Number(background) == lastFrame;
+    return frame.DigestWith(background) == lastDigest;
 }
 
-bool Painter::Repaint(const Target& target, Color background, uint64_t& lastFrame,
+bool Painter::Repaint(const Target& target, Color background, uint64_t& lastDigest,
                       const std::function<void()>& draw) {
-    // To draw the frame, all of its pages are needed.
+    // Pages aren't reused here: if anything has changed, the target is cleared, and all of them are drawn.
     Backend::Frame frame = backend->Record({.target = target, .canReusePages = false}, page, draw);
-    const uint64_t number = frame.Number(background);
-    const bool hasChanged = number != lastFrame;
-    lastFrame = number;
+    const uint64_t digest = frame.DigestWith(background);
+    const bool hasChanged = digest != lastDigest;
+    lastDigest = digest;
     if (hasChanged) target.Fill(background);
     for (auto& recorded : frame.pages) {
         if (hasChanged) backend->Draw(*recorded);
@@ -180,22 +188,36 @@ static void DrawWithoutPicture(PaintedPage& page, const Box& box) {
 
 // Draws only the picture, at this size, in the middle of the space inside the border.
 static void DrawCentered(PaintedPage& page, const Box& box, const Rect& space, Vector2 size) {
-    const Rect& area = box.picture->area;
+    const Rect& pictureArea = box.picture->area;
     const Vector2 corner = space.Center() - size / 2;
     const Box pictureBox{
         .rect = {corner.x, corner.y, size.x, size.y}, .tint = box.tint, .material = box.material};
-    const bool isRound = box.radii != Corners{};
-    if (isRound) page.PushClip(box.rect, box.radii, box.border);
-    page.AddBox(pictureBox, page.Transform(), box.picture->texture.get(), area, area);
-    if (isRound) page.PopClip();
+    const bool hasRoundCorners = box.radii != Corners{};
+    if (hasRoundCorners) page.PushClip(box.rect, box.radii, box.border);
+    // `pictureBox` shows the picture and nothing around it, so on the texture, both have the same area.
+    page.AddBox(pictureBox, page.Transform(), box.picture->texture.get(), pictureArea, pictureArea);
+    if (hasRoundCorners) page.PopClip();
 }
 
-// Where the whole box, including its border, would be on its picture. The picture's center is at the center
-// of the space inside the border. `area` is the part of the texture with the picture, `scale` how many points
-// each of its pixels covers.
-static Rect BoxAreaOnPicture(const Rect& box, const Rect& space, const Rect& area, Vector2 scale) {
+// Draws a box whose picture keeps its proportions, with a gap on two sides of the picture. Returns false
+// without drawing anything if the picture fills the space. `pixelSize` is in points.
+static bool TryDrawWithGap(PaintedPage& page, const Box& box, const Rect& space, float pixelSize) {
+    const Vector2 pictureSize = box.picture->area.Size(), scale = space.Size() / pictureSize;
+    const Vector2 size = pictureSize * std::min(scale.x, scale.y);
+    const Vector2 gap = space.Size() - size;
+    const bool isVisibleGap = std::max(gap.x, gap.y) >= pixelSize; // a smaller one is a rounding error
+    if (!isVisibleGap) return false;
+    DrawWithoutPicture(page, box);
+    DrawCentered(page, box, space, size);
+    return true;
+}
+
+// Where the whole box, including its border, would be on its picture's texture. The picture's center is at
+// the center of the space inside the border. `pictureArea` is the part of the texture with the picture,
+// `scale` how many points each of its pixels covers.
+static Rect BoxOnTexture(const Rect& box, const Rect& space, const Rect& pictureArea, Vector2 scale) {
     const Vector2 toSpaceCenter = space.Center() - box.Position();
-    const Vector2 corner = area.Center() - toSpaceCenter / scale;
+    const Vector2 corner = pictureArea.Center() - toSpaceCenter / scale;
     const Vector2 size = box.Size() / scale;
     return {corner.x, corner.y, size.x, size.y};
 }
@@ -203,7 +225,7 @@ static Rect BoxAreaOnPicture(const Rect& box, const Rect& space, const Rect& are
 void Painter::Draw(const Box& box) {
     const Affine& transform = page->Transform();
     Texture* texture = box.picture ? box.picture->texture.get() : nullptr;
-    // TryReuse checks whether any of these textures have changed.
+    // TryReuse needs the list of all textures on the page: once any of them has changed, so has the page.
     if (texture && page->IsSeen(transform.Bounds(box.rect))) page->textures.push_back(box.picture->texture);
 
     const Rect space = WithoutBorder(box.rect, box.border); // for the picture
@@ -213,23 +235,17 @@ void Painter::Draw(const Box& box) {
         return;
     }
 
-    const Rect area = texture ? box.picture->area : Rect{0, 0, 1, 1};
-    Vector2 scale = space.Size() / area.Size(); // stretches the picture to fill the space
-    if (box.fit == PictureFit::Contain && texture) {
-        const Vector2 size = area.Size() * std::min(scale.x, scale.y);
-        const Vector2 gap = space.Size() - size;
-        const bool leavesGap = std::max(gap.x, gap.y) >= PixelSize(); // otherwise, it's a rounding error
-        if (leavesGap) {
-            DrawWithoutPicture(*page, box);
-            DrawCentered(*page, box, space, size);
-            return;
-        }
-    }
+    // Without a texture, a material paints the box as if it had a picture of one pixel.
+    const Rect pictureArea = texture ? box.picture->area : Rect{0, 0, 1, 1};
+    const bool mayLeaveGap = box.fit == PictureFit::Contain && texture;
+    if (mayLeaveGap && TryDrawWithGap(*page, box, space, PixelSize())) return;
+
+    Vector2 scale = space.Size() / pictureArea.Size(); // stretches the picture to fill the space
     if (box.fit == PictureFit::Cover) {
         const float larger = std::max(scale.x, scale.y);
         scale = {larger, larger};
     }
-    page->AddBox(box, transform, texture, area, BoxAreaOnPicture(box.rect, space, area, scale));
+    page->AddBox(box, transform, texture, pictureArea, BoxOnTexture(box.rect, space, pictureArea, scale));
 }
 
 void Painter::Draw(const Mesh& mesh, const Sprite& picture, const Material* material) {
@@ -248,7 +264,7 @@ static Rect MaxBounds(const TextLayout& text, float margin) {
     return {left - margin, -margin, right - left + 2 * margin, text.Size().y + 2 * margin};
 }
 
-// Drawn as a border, an underline has the same thickness everywhere.
+// An underline is drawn as a border, since Snap gives borders of the same width the same number of pixels.
 static Box UnderlineBox(const Rect& line, Vector2 position, Color color) {
     return {.rect = {line.x + position.x, line.y + position.y, line.width, line.height},
             .border = {.top = line.height},
@@ -270,7 +286,7 @@ void Painter::Draw(TextLayout& text, Vector2 position, Color color, const TextOu
     const bool isTooSmall = size * pixelsPerPoint < 0.5f;
     if (isTooSmall || !page->IsSeen(transform.Bounds(MaxBounds(text, size)))) return;
 
-    text.Quads(); // positions its letters and underlines
+    text.PlaceLetters(); // and their underlines
     const std::vector<Color> colors = ColorsOf(text.looks, color);
     for (const auto& underline : text.underlines) {
         Box box = UnderlineBox(underline.box, position, colors[underline.look]);

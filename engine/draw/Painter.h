@@ -48,13 +48,13 @@ public:
     // Everything is drawn between Begin and End, in points from the target's top left corner. Begin and End
     // calls for other targets can be nested in between.
     void Begin(const Target& target, float pixelsPerPoint = 1);
-    // Describes a page that's done. Two pages with the same number look the same.
+    // Describes a page that's done. Two pages with the same digest look the same.
     struct FinishedPage {
-        uint64_t number = 0; // 0 if it may change on its own
-        bool hidesOthers = false;
-        std::vector<std::pair<std::shared_ptr<Texture>, uint64_t>> textures; // each with its Contents()
+        uint64_t digest = 0; // 0 if the page can't be reused
+        bool hidesPagesBelow = false;
+        std::vector<std::pair<std::shared_ptr<Texture>, uint64_t>> textures; // each with its ContentsId()
     };
-    FinishedPage End();
+    FinishedPage End(); // the result is for TryReuse
 
     void Draw(const Box& box);
     void Draw(TextLayout& text, Vector2 position, Color color, const TextOutline& outline = {});
@@ -65,19 +65,21 @@ public:
     bool IsSeen(const Rect& bounds) const; // whether any of it is inside the clips
 
     // Draws a whole frame unless it looks the same as the last one, and returns whether it was drawn. Pages
-    // that `draw` draws into the same target become part of the frame. `lastFrame` is the last frame's
-    // number, or 0 if it has to be drawn in any case; it's replaced by the new one.
-    bool Repaint(const Target& target, Color background, uint64_t& lastFrame,
+    // that `draw` draws into the same target become part of the frame. `lastDigest` identifies what the last
+    // frame showed, or is 0 if the frame has to be drawn in any case; it's replaced by the new frame's.
+    bool Repaint(const Target& target, Color background, uint64_t& lastDigest,
                  const std::function<void()>& draw);
-    // Whether Repaint would find the frame unchanged. It's quicker, since pages that know they haven't
-    // changed can skip drawing:
+    // Whether Repaint would find the frame unchanged. It's quicker, since unchanged pages can skip drawing
+    // with TryReuse.
+    bool IsUnchanged(const Target& target, Color background, uint64_t lastDigest,
+                     const std::function<void()>& draw);
+    // Pages that know they haven't changed call this in `draw`. It's only true during IsUnchanged, since
+    // Repaint needs all pages:
     //
     //     if (!hasChanged && painter.TryReuse(lastPage, target)) return;
     //     painter.Begin(target);
     //     ...
     //     lastPage = painter.End();
-    bool IsUnchanged(const Target& target, Color background, uint64_t lastFrame,
-                     const std::function<void()>& draw);
     bool TryReuse(const FinishedPage& lastPage, const Target& target);
     int DrawCalls() const; // since the program started
 

@@ -28,11 +28,13 @@ void DrawParticle(Painter& painter, const Asset<Picture>* picture, float height,
 
 DATA_ASSET(ParticleEffect)
 
+// In files, several components can name the same effect. Each gets its own copy, which scripts can change.
 void Particles::Fields(Archive& archive) {
     Asset<ParticleEffect> shared;
+    // When an object is copied at run time, the copy gets the effect with all changes.
     if (!archive.IsReading()) shared = std::make_shared<ParticleEffect>(effect);
     archive("effect", shared);
-    if (shared) effect = *shared;
+    if (archive.IsReading() && shared) effect = *shared;
 }
 
 void Particles::Play() {
@@ -42,17 +44,17 @@ void Particles::Play() {
 }
 
 void Particles::Stop() {
-    BurstIfDue(0); // if no Advance has followed Play yet
+    BurstIfDue(0); // the burst is still due if no Advance has followed Play
     isEmitting = false;
 }
 
-void Particles::BurstIfDue(float age) {
+void Particles::BurstIfDue(float secondsAgo) {
     if (!isBurstDue) return;
     isBurstDue = false;
-    for (int i = 0; i < effect.burst; i++) Emit(age);
+    for (int i = 0; i < effect.burst; i++) Emit(secondsAgo);
 }
 
-void Particles::Emit(float age) {
+void Particles::Emit(float secondsAgo) {
     Vector2 half = effect.area / 2;
     float speed = Pick(effect.speed);
     Particle particle{
@@ -67,7 +69,7 @@ void Particles::Emit(float age) {
         .color = effect.colors.empty() ? Color::White() : effect.colors[PickIndex(effect.colors)],
         .picture = PickIndex(effect.pictures),
     };
-    Move(particle, age);
+    Move(particle, secondsAgo); // the particle has been flying since it appeared
     particles.push_back(particle);
 }
 
@@ -83,7 +85,8 @@ void Particles::Advance(float seconds) {
     for (Particle& particle : particles) Move(particle, seconds);
     std::erase_if(particles, [](const Particle& particle) { return particle.age >= particle.life; });
 
-    // If the effect loops, the frame is split where it starts over.
+    // Particles appear at any moment of the frame. If the effect starts over during the frame, each round
+    // is a step of its own. `secondsLeft` is the time until the end of the frame.
     float secondsLeft = seconds;
     while (isEmitting && secondsLeft > 0) {
         BurstIfDue(secondsLeft);
@@ -91,9 +94,11 @@ void Particles::Advance(float seconds) {
         secondsLeft -= step;
         time += step;
         EmitSteadily(step, secondsLeft);
-        if (time < effect.duration) return;
+        const bool isRoundOver = time >= effect.duration;
+        if (!isRoundOver) return;
+        const bool startsOver = effect.loops && effect.duration > 0;
         isEmitting = false;
-        if (effect.loops && effect.duration > 0) Play();
+        if (startsOver) Play(); // begins the next round
     }
 }
 
@@ -102,8 +107,9 @@ void Particles::EmitSteadily(float step, float secondsSinceStep) {
     nextParticleProgress += effect.rate * step;
     while (nextParticleProgress >= 1) {
         nextParticleProgress--;
-        const float secondsBeforeStepEnd = nextParticleProgress / effect.rate;
-        Emit(secondsSinceStep + secondsBeforeStepEnd);
+        // The remaining progress was made between this particle's appearance and the end of the step.
+        const float ageAtStepEnd = nextParticleProgress / effect.rate;
+        Emit(secondsSinceStep + ageAtStepEnd);
     }
 }
 
@@ -111,10 +117,10 @@ void Particles::Draw(Painter& painter) const {
     for (const Particle& particle : particles) {
         const float shareOfLife = particle.age / particle.life;
         const float height = particle.size * (1 + (effect.endSize - 1) * shareOfLife);
-        // It stays opaque until the last part of its life.
+        // A particle stays opaque until the last part of its life.
         const float alpha = effect.fade > 0 ? std::min((1 - shareOfLife) / effect.fade, 1.f) : 1;
         const Color color = particle.color.WithAlpha(particle.color.a * alpha);
-        // Turning over makes it look narrower; a negative width shows it from behind.
+        // A particle looks narrower while it turns over. A negative width shows it from behind.
         const float flip = std::cos(particle.flutter * particle.age * 2 * std::numbers::pi_v<float>);
         const float angle = effect.pointsAhead ? SignedAngle({1, 0}, particle.velocity) : particle.angle;
         painter.PushTransform(Affine::Move(particle.position) * Affine::Turn(angle) *

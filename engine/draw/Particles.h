@@ -57,14 +57,14 @@ private:
         size_t picture;
     };
 
-    // Both add particles that are already `age` seconds old.
-    void BurstIfDue(float age);
-    void Emit(float age);
+    // BurstIfDue and Emit add particles that appeared a moment ago, during the current frame.
+    void BurstIfDue(float secondsAgo);
+    void Emit(float secondsAgo);
     void EmitSteadily(float step, float secondsSinceStep);
     void Move(Particle& particle, float seconds) const;
 
     std::vector<Particle> particles;
     bool isEmitting = false, isBurstDue = false;
     float time = 0;                 // seconds since the start
-    float nextParticleProgress = 0; // 0 to 1
+    float nextParticleProgress = 0; // the next particle appears when this reaches 1
 };

@@ -16,6 +16,8 @@
 
 namespace {
 
+constexpr size_t BytesPerPixel = 4; // one for each channel: red, green, blue and alpha
+
 // A picture or one of the smaller copies that follow it, each half the size of the previous one. When a
 // picture is shown small, the graphics card reads the copy that fits.
 struct Mipmap {
@@ -24,7 +26,7 @@ struct Mipmap {
     size_t firstByte;
 
     int EndRow() const { return firstRow + height; }
-    size_t EndByte() const { return firstByte + size_t(width) * size_t(height) * 4; }
+    size_t EndByte() const { return firstByte + size_t(width) * size_t(height) * BytesPerPixel; }
 };
 
 std::vector<Mipmap> MipmapsOf(Vector2 size) {
@@ -41,25 +43,26 @@ std::vector<Mipmap> MipmapsOf(Vector2 size) {
 
 // Each pixel of the smaller mipmap is the average of four pixels of the larger one.
 void Halve(const Mipmap& larger, const Mipmap& smaller, std::vector<uint8_t>& pixels) {
-    // How many bytes away the neighbors are. A single row or column is its own neighbor.
-    const size_t right = larger.width > 1 ? 4 : 0, below = larger.height > 1 ? size_t(larger.width) * 4 : 0;
+    const size_t bytesPerRow = size_t(larger.width) * BytesPerPixel;
+    // How many bytes away a pixel's neighbors are. A single row or column is its own neighbor.
+    const size_t right = larger.width > 1 ? BytesPerPixel : 0, below = larger.height > 1 ? bytesPerRow : 0;
     uint8_t* average = &pixels[smaller.firstByte];
     for (int y = 0; y < smaller.height; y++) {
-        const uint8_t* topLeft = &pixels[larger.firstByte + size_t(y) * 2 * size_t(larger.width) * 4];
+        const uint8_t* topLeft = &pixels[larger.firstByte + size_t(y) * 2 * bytesPerRow];
         for (int x = 0; x < smaller.width; x++) {
-            for (size_t channel = 0; channel < 4; channel++) {
+            for (size_t channel = 0; channel < BytesPerPixel; channel++) {
                 const uint8_t* first = topLeft + channel;
                 const int sum = first[0] + first[right] + first[below] + first[below + right];
                 average[channel] = uint8_t((sum + 2) / 4); // rounded
             }
-            topLeft += 8;
-            average += 4;
+            topLeft += 2 * BytesPerPixel;
+            average += BytesPerPixel;
         }
     }
 }
 
 void Premultiply(std::vector<uint8_t>& pixels) {
-    for (size_t i = 0; i < pixels.size(); i += 4) {
+    for (size_t i = 0; i < pixels.size(); i += BytesPerPixel) {
         const int alpha = pixels[i + 3];
         for (size_t channel = 0; channel < 3; channel++)
             pixels[i + channel] = uint8_t((pixels[i + channel] * alpha + 127) / 255);
@@ -68,7 +71,7 @@ void Premultiply(std::vector<uint8_t>& pixels) {
 
 // Returns the picture's pixels, followed by those of its mipmaps.
 std::vector<uint8_t> Decode(const std::filesystem::path& file, Vector2 size) {
-    std::vector<uint8_t> pixels = PngReader(file).Pixels();
+    std::vector<uint8_t> pixels = PngReader(file).TakePixels();
     Premultiply(pixels);
     const std::vector<Mipmap> mipmaps = MipmapsOf(size);
     pixels.resize(mipmaps.back().EndByte());
@@ -118,11 +121,11 @@ unsigned NewTexture(std::span<const Mipmap> mipmaps) {
 void UploadRows(int first, int end, std::span<const Mipmap> mipmaps, const std::vector<uint8_t>& pixels) {
     for (size_t level = 0; level < mipmaps.size(); level++) {
         const Mipmap& mipmap = mipmaps[level];
-        // Those of the rows that belong to this mipmap, counted from its own first row.
+        // The range of those rows that belong to this mipmap, counted from its own first row.
         const int firstRow = std::max(first, mipmap.firstRow) - mipmap.firstRow;
         const int endRow = std::min(end, mipmap.EndRow()) - mipmap.firstRow;
         if (firstRow >= endRow) continue;
-        const size_t firstByte = mipmap.firstByte + size_t(firstRow) * size_t(mipmap.width) * 4;
+        const size_t firstByte = mipmap.firstByte + size_t(firstRow) * size_t(mipmap.width) * BytesPerPixel;
         glTexSubImage2D(GL_TEXTURE_2D, int(level), 0, firstRow, mipmap.width, endRow - firstRow, GL_RGBA,
                         GL_UNSIGNED_BYTE, &pixels[firstByte]);
     }
@@ -132,9 +135,9 @@ void UploadRows(int first, int end, std::span<const Mipmap> mipmaps, const std::
 class SmallCopy : public Texture {
 public:
     SmallCopy(unsigned picture, const std::vector<Mipmap>& mipmaps) {
-        constexpr size_t firstLevel = 2;
+        constexpr size_t firstLevel = 2; // each level halves the size
         size = {float(mipmaps[firstLevel].width), float(mipmaps[firstLevel].height)};
-        handle = NewTexture(std::span(mipmaps).subspan(firstLevel));
+        handle = NewTexture(std::span(mipmaps).subspan(firstLevel)); // binds it for glCopyTexSubImage2D
         unsigned source;
         glGenFramebuffers(1, &source);
         glBindFramebuffer(GL_READ_FRAMEBUFFER, source);
@@ -159,9 +162,9 @@ constexpr size_t BytesPerFrame = 4 << 20; // how much the graphics card can take
 constexpr float SmallPicture = 256 * 256; // in pixels; loads immediately, so an icon appears with its button
 constexpr float PixelsToKeep = 24 << 20;  // total for large pictures out of view
 constexpr int FramesToSettle = 60;        // until a new scene has shown everything it needs
-constexpr int SteppedFramesToDecode = 4;  // about as many as workers need when there's a window
+constexpr int SteppedFramesToAppear = 4;  // about as many as in normal use, when workers decode a picture
 
-const StepHook Picture::loadMore(Step::Replies, &LoadMore);
+const StepHook Picture::updateAll(Step::Replies, &UpdateAll);
 
 Picture::Picture(std::filesystem::path path) : Texture(SizeOf(path)), file(std::move(path)) {}
 
@@ -173,7 +176,7 @@ Picture::~Picture() {
 bool Picture::IsLarge() const { return size.x * size.y > SmallPicture; }
 
 unsigned Picture::Handle() {
-    lastShownFrame = Clock::FrameNumber();
+    lastRequestedFrame = Clock::FrameNumber();
     if (!IsLarge())
         Finish();
     else if (!HasStarted())
@@ -183,17 +186,18 @@ unsigned Picture::Handle() {
 }
 
 void Picture::Finish() {
-    lastShownFrame = Clock::FrameNumber();
+    // A picture that's only copied counts as requested, too, or it might be freed too early.
+    lastRequestedFrame = Clock::FrameNumber();
     if (IsLoaded()) return;
-    // All workers may be busy, so `wait` decodes it right here, unless a worker has already started.
+    // All workers may be busy. So unless they already have this picture, `wait` decodes it right here.
     if (!HasStarted()) StartLoading(std::async(std::launch::deferred, &Decode, file, size));
     if (decoding.valid()) decoding.wait();
-    constexpr size_t allRows = std::numeric_limits<int>::max();
+    constexpr size_t allRows = std::numeric_limits<size_t>::max();
     UploadIfDecoded(allRows);
 }
 
 bool Picture::Prepare() {
-    if (!SDL_GL_GetCurrentContext()) return true; // nobody will see it
+    if (!SDL_GL_GetCurrentContext()) return true; // without a window, nobody will see it
     Handle();
     return IsLoaded();
 }
@@ -202,12 +206,14 @@ void Picture::StartLoading(std::future<Pixels> decoded) {
     decoding = std::move(decoded);
     startFrame = Clock::FrameNumber();
     loading.push_back(this);
-    if (!smallCopy) loaded.push_back(this); // otherwise, it's still listed
+    if (!smallCopy) loaded.push_back(this); // a picture with a small copy is still in the list
 }
 
+// Uploads the next rows, if the picture has been decoded. LoadMore repeats this until all rows are uploaded.
 void Picture::UploadIfDecoded(size_t maxRows) {
     const std::vector<Mipmap> mipmaps = MipmapsOf(size);
-    if (decoding.valid()) {
+    const bool isFirstUpload = decoding.valid(); // TakeDecoded makes it invalid
+    if (isFirstUpload) {
         if (!Workers::IsDone(decoding)) return;
         pixels = TakeDecoded(decoding, mipmaps.back().EndByte());
         handle = NewTexture(mipmaps);
@@ -215,16 +221,19 @@ void Picture::UploadIfDecoded(size_t maxRows) {
 
     glBindTexture(GL_TEXTURE_2D, handle);
     const int allRows = mipmaps.back().EndRow();
-    const int end = int(std::min(size_t(uploadedRows) + maxRows, size_t(allRows)));
+    const auto rowsLeft = size_t(allRows - uploadedRows);
+    const int end = uploadedRows + int(std::min(rowsLeft, maxRows));
     UploadRows(uploadedRows, end, mipmaps, pixels);
     uploadedRows = end;
-    if (uploadedRows < allRows) return; // the rest follows in the next frames
+    if (uploadedRows == allRows) EndLoading();
+}
 
+void Picture::EndLoading() {
     pixels = Pixels(); // {} wouldn't free the memory
     std::erase(loading, this);
     smallCopy = nullptr;
-    detail = 1;
-    Change();
+    detail = 1; // the small copy's was lower
+    MarkChanged();
 }
 
 void Picture::Free() {
@@ -254,58 +263,71 @@ void Picture::FinishAll() {
     for (Picture* picture : std::vector(loading)) picture->Finish(); // a copy, since they leave the list
 }
 
+void Picture::UpdateAll() {
+    LoadMore();
+    FreeUnused();
+    ShrinkLongUnseen();
+}
+
+// While the clock is stepped, pictures are decoded immediately. They still appear a few frames later, as in
+// normal use, but always after the same number of frames, so that all runs match.
+bool Picture::IsHeldBack() const {
+    return Clock::IsStepped() && Clock::FrameNumber() < startFrame + SteppedFramesToAppear;
+}
+
+// Uploads as much of the loading pictures as the graphics card can take in a frame.
 void Picture::LoadMore() {
     size_t bytesLeft = BytesPerFrame;
     for (Picture* picture : std::vector(loading)) { // a copy, since they leave the list once they're loaded
-        // While the clock is stepped, pictures are decoded immediately, but still appear a few frames later.
-        const bool hasJustStarted = Clock::FrameNumber() < picture->startFrame + SteppedFramesToDecode;
-        if (Clock::IsStepped() && hasJustStarted) break; // and so have those after it
-        const auto bytesPerRow = size_t(picture->size.x) * 4;
+        // The pictures after this one have started even later.
+        if (picture->IsHeldBack()) break;
+        const auto bytesPerRow = size_t(picture->size.x) * BytesPerPixel;
         const int rowsBefore = picture->uploadedRows;
-        const size_t maxRows = std::max<size_t>(bytesLeft / bytesPerRow, 1); // each makes some progress
+        const size_t maxRows = std::max<size_t>(bytesLeft / bytesPerRow, 1); // at least one, to make progress
         picture->UploadIfDecoded(maxRows);
         const size_t uploadedBytes = size_t(picture->uploadedRows - rowsBefore) * bytesPerRow;
         if (uploadedBytes >= bytesLeft) break;
         bytesLeft -= uploadedBytes;
     }
-    FreeUnused();
-    ShrinkFarAway();
 }
 
 // The old scene's pictures are freed once the new scene has shown its own, or when another scene loads.
 void Picture::FreeUnused() {
     // Subscribes on the first call.
     [[maybe_unused]] static const HandlerId listening = Scenes::SceneLoaded.Add([](const Scene&) {
-        FreeOldScene();
-        sceneFrame = Clock::FrameNumber();
+        FreeOldScene(); // if the last scene was short, there are still pictures of the one before it
+        sceneChangeFrame = Clock::FrameNumber();
     });
-    const bool hasOldScene = sceneFrame > 0;
-    if (!hasOldScene || Clock::FrameNumber() < sceneFrame + FramesToSettle) return;
+    const bool hasOldScene = sceneChangeFrame > 0;
+    if (!hasOldScene || Clock::FrameNumber() < sceneChangeFrame + FramesToSettle) return;
     FreeOldScene();
-    sceneFrame = 0;
+    sceneChangeFrame = 0;
 }
 
 void Picture::FreeOldScene() {
     const size_t countBefore = loaded.size();
     for (Picture* picture : std::vector(loaded)) { // a copy, since they leave the list
         // Scenes change at the end of a frame, so that frame still showed the old one.
-        const bool isFromOldScene = picture->lastShownFrame <= sceneFrame;
+        const bool isFromOldScene = picture->lastRequestedFrame <= sceneChangeFrame;
         if (isFromOldScene) picture->Free();
     }
-    if (loaded.size() < countBefore) glFinish(); // a software renderer keeps their memory until then
+    const bool hasFreedAny = loaded.size() < countBefore;
+    if (hasFreedAny) glFinish(); // until then, a software renderer keeps their memory
 }
 
 // A long list can show more pictures than fit in memory. Only the most recently seen ones are kept in full.
-void Picture::ShrinkFarAway() {
-    int64_t lastDrawnFrame = 0; // may be long ago: nothing is drawn while the window is minimized
-    for (const Picture* picture : loaded) lastDrawnFrame = std::max(lastDrawnFrame, picture->lastShownFrame);
+void Picture::ShrinkLongUnseen() {
+    int64_t lastRequest = 0; // may be long ago: nothing is drawn while the window is minimized
+    for (const Picture* picture : loaded) lastRequest = std::max(lastRequest, picture->lastRequestedFrame);
 
     std::vector<Picture*> unseen;
     for (Picture* picture : loaded) {
-        const bool isUnseen = picture->lastShownFrame < lastDrawnFrame - 1;
+        // The pictures on the screen were last requested when the previous frame was drawn. A touch in this
+        // frame may already have requested another one. So a difference of one frame doesn't count.
+        const bool isUnseen = picture->lastRequestedFrame < lastRequest - 1;
         if (isUnseen && picture->IsLoaded() && picture->IsLarge()) unseen.push_back(picture);
     }
-    std::ranges::sort(unseen, std::ranges::greater(), &Picture::lastShownFrame);
+    std::ranges::sort(unseen, std::ranges::greater(), &Picture::lastRequestedFrame);
     float pixelCount = 0;
     for (Picture* picture : unseen) {
         pixelCount += picture->size.x * picture->size.y;

@@ -34,26 +34,29 @@ private:
     bool HasStarted() const { return handle || decoding.valid(); }
     bool IsLoaded() const { return handle && pixels.empty(); }
     bool IsLarge() const;
+    bool IsHeldBack() const;
     void StartLoading(std::future<Pixels> decoded);
     void UploadIfDecoded(size_t maxRows);
+    void EndLoading();
     void Free();
     void Shrink();
+    static void UpdateAll();
     static void LoadMore();
     static void FreeUnused();
     static void FreeOldScene();
-    static void ShrinkFarAway();
-    static const class StepHook loadMore;
+    static void ShrinkLongUnseen();
+    static const class StepHook updateAll;
 
     const std::filesystem::path file;
     std::future<Pixels> decoding;
     Pixels pixels;                      // decoded pixels, kept until all are uploaded
     int uploadedRows = 0;               // including those of its mipmaps
-    std::unique_ptr<Texture> smallCopy; // shown until the full picture is back
+    std::unique_ptr<Texture> smallCopy; // shown until the full picture has loaded again
     int64_t startFrame = 0;             // when it started loading
-    int64_t lastShownFrame = 0;
+    int64_t lastRequestedFrame = 0;     // when it was last drawn or prepared
 
     static inline std::vector<Picture*> loading, loaded;
-    static inline int64_t sceneFrame = 0; // when the scene changed; 0 once the old scene's pictures are freed
+    static inline int64_t sceneChangeFrame = 0; // 0 once the previous scene's pictures are freed
 };
 
 template <> struct AssetKind<Picture> {

@@ -24,7 +24,7 @@ public:
     Vector2 Size() const { return {float(image.width), float(image.height)}; }
 
     // Four bytes per pixel, top row first. The colors aren't premultiplied.
-    std::vector<uint8_t> Pixels() {
+    std::vector<uint8_t> TakePixels() {
         std::vector<uint8_t> pixels(PNG_IMAGE_SIZE(image));
         if (!png_image_finish_read(&image, nullptr, pixels.data(), 0, nullptr)) Fail();
         return pixels;

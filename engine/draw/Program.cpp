@@ -24,7 +24,7 @@ void Attach(GLuint program, GLenum kind, const std::string& text) {
     glGetShaderiv(shader, GL_COMPILE_STATUS, &compiled);
     if (!compiled) Fail(glGetShaderInfoLog, shader);
     glAttachShader(program, shader);
-    glDeleteShader(shader); // deleted once the program is
+    glDeleteShader(shader); // takes effect once the program is deleted
 }
 
 } // namespace

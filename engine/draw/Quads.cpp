@@ -13,7 +13,7 @@ constexpr int MaskUnit = 15; // the texture unit for masks; materials use the lo
 
 // The part of the shader that paints the picture: the material's own, if it has one.
 std::string_view PaintShader(int traits, std::string_view materialShader) {
-    if (!(traits & DrawState::WithPicture)) return "";
+    if (!(traits & DrawState::Painted)) return "";
     if (!materialShader.empty()) return materialShader;
     return traits & DrawState::Triangles ? Shaders::PaintRepeated : Shaders::Paint;
 }
@@ -21,7 +21,7 @@ std::string_view PaintShader(int traits, std::string_view materialShader) {
 // `materialShader` is empty without a material.
 std::unique_ptr<Program> MakeProgram(int traits, std::string_view materialShader) {
     std::string defines;
-    if (traits & DrawState::WithPicture) defines += "#define PICTURE\n";
+    if (traits & DrawState::Painted) defines += "#define PICTURE\n";
     if (traits & DrawState::WithEdges) defines += "#define EDGES\n";
     if (traits & DrawState::WithBorder) defines += "#define BORDER\n";
     if (traits & DrawState::Clipped) defines += "#define CLIPPED\n";
@@ -73,6 +73,18 @@ void AddIndices(const Batch& batch, std::vector<uint32_t>& indices) {
         }
 }
 
+// Lists the corners of all triangles to draw, and notes in each batch which part of the list is its own.
+std::vector<uint32_t> MakeIndices(const std::vector<Layer*>& layers) {
+    std::vector<uint32_t> indices;
+    for (Layer* layer : layers)
+        for (Batch& batch : layer->batches) {
+            batch.firstIndex = indices.size();
+            AddIndices(batch, indices);
+            batch.indexCount = indices.size() - batch.firstIndex;
+        }
+    return indices;
+}
+
 unsigned WhitePixel() {
     unsigned texture;
     glGenTextures(1, &texture);
@@ -85,16 +97,16 @@ unsigned WhitePixel() {
 
 // Makes this area of the page fill the target, whose coordinates go from -1 to 1 in both directions. x
 // becomes 2 * (x - area.x) / area.width - 1, which the shader computes with a factor and an offset.
-void SetView(const Program& program, const Rect& area, bool startsAtTop) {
-    const float flip = startsAtTop ? 1 : -1;
+void SetView(const Program& program, const Rect& area, bool firstRowIsTop) {
+    const float flip = firstRowIsTop ? 1 : -1;
     const Vector2 factor{2 / area.width, 2 / area.height * flip};
     const Vector2 offset{-2 * area.x / area.width - 1, (-2 * area.y / area.height - 1) * flip};
     glUniform4f(program.Uniform("view"), factor.x, factor.y, offset.x, offset.y);
 }
 
-void SetScissor(const Rect& bounds, const Rect& area, bool startsAtTop) {
+void SetScissor(const Rect& bounds, const Rect& area, bool firstRowIsTop) {
     const float x = bounds.x - area.x;
-    const float y = startsAtTop ? bounds.y - area.y : area.Bottom() - bounds.Bottom();
+    const float y = firstRowIsTop ? bounds.y - area.y : area.Bottom() - bounds.Bottom();
     glEnable(GL_SCISSOR_TEST);
     glScissor(int(x), int(y), int(bounds.width), int(bounds.height));
 }
@@ -122,12 +134,12 @@ void SetMask(const Program& program, const Clip& clip) {
 }
 
 void SetClip(const Program& program, const DrawState& state, const Clip& clip, const Rect& area,
-             bool startsAtTop) {
-    const bool isWholePage = state.clip == 0;
+             bool firstRowIsTop) {
+    const bool isWholePage = state.clip == DrawState::WholePage;
     if (isWholePage)
         glDisable(GL_SCISSOR_TEST);
     else
-        SetScissor(clip.bounds, area, startsAtTop);
+        SetScissor(clip.bounds, area, firstRowIsTop);
     if (state.traits & DrawState::Clipped) SetClipShape(program, clip);
     if (state.traits & DrawState::Masked) SetMask(program, clip);
 }
@@ -145,6 +157,7 @@ Quads::Quads() {
         glBindBuffer(GL_ARRAY_BUFFER, array.buffer);
         Describe(vertexSize, attributes);
     };
+    // An attribute can read several fields in a row. If so, the comment names those after the first.
     create(boxes, sizeof(BoxVertex),
            {{2, offsetof(BoxVertex, position)},
             {2, offsetof(BoxVertex, local)},
@@ -183,10 +196,11 @@ Quads::~Quads() {
 }
 
 void Vertices::Fade(const DrawState& state, const Item& item, float opacity) {
-    const uint32_t corners = state.Corners();
-    const uint32_t first = item.first * corners, end = (item.first + item.count) * corners;
+    const uint32_t verticesPerShape = state.Corners();
+    const uint32_t firstVertex = item.first * verticesPerShape;
+    const uint32_t endVertex = firstVertex + item.count * verticesPerShape;
     const auto fadeColors = [&](auto& vertices) {
-        for (uint32_t i = first; i < end; i++) {
+        for (uint32_t i = firstVertex; i < endVertex; i++) {
             Rgba& color = vertices[i].color;
             color.a = Rgba::Byte(float(color.a) / 255 * opacity);
         }
@@ -196,19 +210,12 @@ void Vertices::Fade(const DrawState& state, const Item& item, float opacity) {
     else if (state.traits & DrawState::Triangles)
         fadeColors(triangles);
     else
-        for (uint32_t i = first; i < end; i++) boxes[i].opacity *= opacity;
+        for (uint32_t i = firstVertex; i < endVertex; i++) boxes[i].opacity *= opacity;
 }
 
 void Quads::Upload(const Vertices& vertices, const std::vector<Layer*>& layers) {
-    std::vector<uint32_t> indices;
-    for (Layer* layer : layers)
-        for (Batch& batch : layer->batches) {
-            batch.firstIndex = indices.size();
-            AddIndices(batch, indices);
-            batch.indexCount = indices.size() - batch.firstIndex;
-        }
-
-    glBindVertexArray(0);
+    const std::vector<uint32_t> indices = MakeIndices(layers);
+    glBindVertexArray(0); // binding the index buffer would change any vertex array that's still bound
     auto upload = [](GLenum kind, GLuint buffer, const auto& data) {
         glBindBuffer(kind, buffer);
         glBufferData(kind, GLsizeiptr(data.size() * sizeof(data[0])), data.data(), GL_STREAM_DRAW);
@@ -225,7 +232,7 @@ const Program& Quads::UseProgramFor(const DrawState& state) {
     if (!program) program = MakeProgram(state.traits, shader);
     program->Use();
     if (state.traits & DrawState::Glyphs)
-        glBindTexture(GL_TEXTURE_2D_ARRAY, atlas.Handle());
+        glBindTexture(GL_TEXTURE_2D_ARRAY, atlas.UpdateTexture());
     else
         glBindTexture(GL_TEXTURE_2D, state.texture ? state.texture : white);
     if (state.material) state.material->Apply(*program);
@@ -246,13 +253,13 @@ void Quads::Draw(const Layer& layer, const std::vector<Clip>& clips, const Targe
     glBlendEquation(layer.isUnion ? GL_MAX : GL_FUNC_ADD);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
-    const bool startsAtTop = target.framebuffer != 0; // the window's own rows start at the bottom
+    const bool firstRowIsTop = target.framebuffer != 0; // in a texture; the window's rows start at the bottom
 
     for (const Batch& batch : layer.batches) {
         const DrawState& state = batch.state;
         const Program& program = UseProgramFor(state);
-        SetView(program, area, startsAtTop);
-        SetClip(program, state, clips[size_t(state.clip)], area, startsAtTop);
+        SetView(program, area, firstRowIsTop);
+        SetClip(program, state, clips[size_t(state.clip)], area, firstRowIsTop);
         glBindVertexArray(ArrayFor(state).handle);
         drawCalls++;
         glDrawElements(GL_TRIANGLES, GLsizei(batch.indexCount), GL_UNSIGNED_INT,

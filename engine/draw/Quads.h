@@ -34,7 +34,7 @@ struct BoxVertex {
 struct GlyphVertex {
     Vector2 position;
     Rgba color;
-    uint16_t x, y, layer, unused = 0; // position in the atlas
+    uint16_t x, y, layer, unused = 0; // position and layer in the GlyphAtlas
 };
 
 struct TriangleVertex {
@@ -43,12 +43,13 @@ struct TriangleVertex {
     Rgba color;
 };
 
+// Filled by PaintedPage.
 struct Vertices {
     std::vector<BoxVertex> boxes; // four per quad, like glyphs
     std::vector<GlyphVertex> glyphs;
     std::vector<TriangleVertex> triangles; // three per triangle
 
-    void Fade(const DrawState& state, const Item& item, float opacity);
+    void Fade(const DrawState& state, const Item& item, float opacity); // multiplies the item's opacity
 };
 
 class Quads {
@@ -58,6 +59,7 @@ public:
     Quads(const Quads&) = delete;
     Quads& operator=(const Quads&) = delete;
 
+    // Call this before drawing the layers.
     void Upload(const Vertices& vertices, const std::vector<Layer*>& layers);
 
     // Draws this area of the page so it fills the target.
@@ -70,10 +72,10 @@ private:
     struct VertexArray { // for one kind of vertex
         unsigned handle = 0, buffer = 0;
     };
-    const Program& UseProgramFor(const DrawState& state); // with its textures; compiled on first use
+    const Program& UseProgramFor(const DrawState& state); // also binds its textures
     const VertexArray& ArrayFor(const DrawState& state) const;
 
-    // Keyed by traits and the material's shader.
+    // Keyed by DrawState::traits and the material's shader, and compiled on first use.
     std::map<std::pair<int, std::string>, std::unique_ptr<Program>> programs;
     VertexArray boxes, glyphs, triangles;
     unsigned indexBuffer = 0;

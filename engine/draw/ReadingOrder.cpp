@@ -8,15 +8,17 @@
 
 std::vector<uint8_t> ReadingOrder::Levels(std::string_view text) {
     constexpr uint8_t FirstByteOfHebrew = 0xD6; // the first right-to-left letters in Unicode
-    if (std::ranges::none_of(text, [](char byte) { return uint8_t(byte) >= FirstByteOfHebrew; })) return {};
+    const bool mayReadFromRight =
+        std::ranges::any_of(text, [](char byte) { return uint8_t(byte) >= FirstByteOfHebrew; });
+    if (!mayReadFromRight) return {};
     const auto letters = icu::UnicodeString::fromUTF8({text.data(), int32_t(text.size())});
     const std::unique_ptr<UBiDi, decltype(&ubidi_close)> order(ubidi_open(), &ubidi_close);
     UErrorCode error = U_ZERO_ERROR;
-    constexpr UBiDiLevel English = 0; // the language of the text around such names
-    ubidi_setPara(order.get(), letters.getBuffer(), letters.length(), English, nullptr, &error);
+    // The text as a whole is English, even if it begins with a Hebrew or Arabic name.
+    ubidi_setPara(order.get(), letters.getBuffer(), letters.length(), LeftToRight, nullptr, &error);
     if (U_FAILURE(error) || ubidi_getDirection(order.get()) == UBIDI_LTR) return {};
 
-    std::vector<uint8_t> levels;
+    std::vector<uint8_t> levels; // each byte gets the level of its letter
     for (int32_t i = 0; i < letters.length(); i = letters.moveIndex32(i, 1)) {
         const auto bytes = size_t(U8_LENGTH(letters.char32At(i)));
         levels.insert(levels.end(), bytes, ubidi_getLevelAt(order.get(), i));

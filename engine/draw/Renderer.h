@@ -16,7 +16,7 @@ public:
     int order = 0;
     Color color = Color::White();
     bool insideMask = false;  // visible only inside its group's SpriteMasks
-    bool outsideMask = false; // visible only outside them or, if there are none, outside its CanvasMask
+    bool outsideMask = false; // visible only outside those masks or, without any, outside its CanvasMask
 
     Rect Bounds() const; // in the world
     static Rect BoundsBelow(const Object& object);
@@ -30,7 +30,8 @@ protected:
     virtual void Draw(Painter& painter) = 0;
     Affine ToWorld() const;
     virtual void Advance(float) {} // called every frame with the frame's length in seconds
-    virtual bool IsTouchedAt(Vector2 /*worldPoint*/) const { return false; } // only for parts of pages
+    // Only for parts of pages, such as CanvasImage. Other objects are touched at their colliders.
+    virtual bool IsTouchedAt(Vector2 /*worldPoint*/) const { return false; }
 
     void Enabled() override;
     void Disabled() override;

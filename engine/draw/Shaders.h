@@ -1,12 +1,17 @@
 // The painter's shaders. Lengths are in pixels from the target's top left, except those named local, which
 // are in points from a shape's center.
+//
+// Quads.cpp joins them in this order, here for a box:
+//     vertex shader     Place, BoxVertex
+//     fragment shader   Cover, BoxParts, Paint or a material's own version of it, BoxFragment
+// The defines, such as CLIPPED, stand for the traits in DrawState. BORDER only works with EDGES.
 #pragma once
 
 #include <string_view>
 
 namespace Shaders {
 
-// How much of a pixel a rounded rectangle covers.
+// How much of a pixel a rounded rectangle covers, and how much of it the clip lets through.
 constexpr std::string_view Cover = R"(
 float Cover(vec2 local, vec2 halfSize, vec2 radius, vec2 pixelsPerPoint) {
     vec2 inside = halfSize - abs(local); // distance from the nearest sides
@@ -162,14 +167,14 @@ float Inside(float radius) {
 
 )";
 
-// The default; materials provide their own.
+// Paints the picture of a box. A material has its own Paint function instead.
 constexpr std::string_view Paint = R"(
 vec4 Paint(vec2 uv) {
     return textureLod(picture, clamp(uv, uvArea.xy, uvArea.zw), level);
 }
 )";
 
-// The same for meshes, whose uv jumps where the picture repeats.
+// Paints the picture of a mesh, on which it may repeat.
 constexpr std::string_view PaintRepeated = R"(
 vec4 Paint(vec2 uv) {
     const float sharper = 0.7;

@@ -4,22 +4,26 @@
 #include <stdexcept>
 
 namespace {
-// The cubic Bézier curve between two neighboring points.
+// The cubic Bézier curve between two neighboring points. Its handles pull it towards them as it leaves the
+// first point and arrives at the second.
 struct Piece {
-    Vector2 from, leaving, arriving, to;
+    Vector2 from, leavingHandle, arrivingHandle, to;
 
     Piece(const SplinePoint& a, const SplinePoint& b)
-        : from(a.position), leaving(a.position + a.right), arriving(b.position + b.left), to(b.position) {}
+        : from(a.position), leavingHandle(a.position + a.right), arrivingHandle(b.position + b.left),
+          to(b.position) {}
 
     Vector2 At(float t) const {
         float rest = 1 - t;
-        return from * (rest * rest * rest) + leaving * (3 * rest * rest * t) + arriving * (3 * rest * t * t) +
-               to * (t * t * t);
+        return from * (rest * rest * rest) + leavingHandle * (3 * rest * rest * t) +
+               arrivingHandle * (3 * rest * t * t) + to * (t * t * t);
     }
-    float MaxTurn() const { // in degrees
+    // In degrees. The curve never turns further than the lines from handle to handle.
+    float MaxTurn() const {
         float turn = 0;
         Vector2 previous;
-        for (Vector2 direction : {leaving - from, arriving - leaving, to - arriving}) {
+        for (Vector2 direction :
+             {leavingHandle - from, arrivingHandle - leavingHandle, to - arrivingHandle}) {
             if (direction == Vector2{}) continue;
             if (previous != Vector2{}) turn += std::abs(SignedAngle(previous, direction));
             previous = direction;
@@ -29,8 +33,8 @@ struct Piece {
 };
 } // namespace
 
-// Unless the point is a corner, makes its tangents point in opposite directions. Each keeps its length, and a
-// missing one gets the other's.
+// Unless the point is a corner, turns its left tangent to point away from the right one. Each keeps its
+// length, and a missing one mirrors the other.
 static SplinePoint WithSmoothTangents(SplinePoint point) {
     if (point.isBroken) return point;
     const bool hasLeft = point.left != Vector2{}, hasRight = point.right != Vector2{};
@@ -62,12 +66,11 @@ void Spline::Insert(size_t index, const SplinePoint& point) {
 
 Vector2 Spline::At(float progress) const {
     if (Count() < 2) return points.empty() ? Vector2{} : points[0].position;
-    // 1.5 is halfway between the second point and the third.
+    // `position` counts in points: 1.5 is halfway between the second and the third.
     const float position = std::clamp(progress, 0.f, 1.f) * float(Count() - 1);
-    // The very start belongs to the first piece too.
-    const size_t next = std::max(size_t(std::ceil(position)), size_t(1));
-    const size_t previous = next - 1;
-    return Piece(points[previous], points[next]).At(position - float(previous));
+    const size_t lastPiece = Count() - 2; // includes the last point, since no piece starts there
+    const size_t piece = std::min(size_t(position), lastPiece);
+    return Piece(points[piece], points[piece + 1]).At(position - float(piece));
 }
 
 std::vector<Spline::Step> Spline::Steps() const {

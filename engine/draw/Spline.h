@@ -6,7 +6,7 @@
 struct SplinePoint {
     Vector2 position;
     Vector2 left, right;   // tangents, from the position towards the previous and the next point
-    bool isBroken = false; // the tangents form a corner; otherwise the left one follows the right one
+    bool isBroken = false; // the tangents form a corner; if not, the left one points away from the right one
     float height = 1;      // height of a band along the curve
 
     FIELDS(position, left, right, isBroken, height)

@@ -31,5 +31,5 @@ bool SpriteRenderer::Prepare(const Object& object) {
 
 void SpriteRenderer::Disabled() {
     Renderer::Disabled();
-    shown = {}; // starts over when enabled again
+    shown = {}; // without this, an outdated picture could show when the renderer is enabled again
 }

@@ -116,7 +116,7 @@ void Stamp(const Mesh& mesh, const Material* material, RenderTexture& into, Stam
     for (GLenum test : {GL_SCISSOR_TEST, GL_DEPTH_TEST, GL_CULL_FACE}) glDisable(test);
     glEnable(GL_BLEND);
     glBlendEquation(mode == Stamping::Covers ? GL_MAX : GL_FUNC_ADD);
-    glBlendFunc(GL_ZERO, GL_ONE_MINUS_SRC_ALPHA); // for Erases; GL_MAX ignores it
+    glBlendFunc(GL_ZERO, GL_ONE_MINUS_SRC_ALPHA); // only matters for Erases, since GL_MAX ignores it
 
     auto& stamper = Single<Stamper>();
     stamper.Use(material);

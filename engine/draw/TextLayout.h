@@ -33,7 +33,7 @@ public:
 
     struct Line {
         Rect box;            // as wide as its letters
-        uint32_t begin, end; // its characters, excluding a line break at the end
+        uint32_t begin, end; // caret indices, excluding a line break at the end
     };
     using Quad = std::array<Vector2, 4>; // top left, top right, bottom right, bottom left
 
@@ -49,10 +49,10 @@ public:
     // The corners of each character, from the text's top left corner. Spaces have a quad too, but line breaks
     // don't. Moving the corners moves the letter until the next Arrange.
     std::span<Quad> Quads();
-    // Also lasts until the next Arrange.
+    // Changes the color of a character, given by its index in Quads(), until the next Arrange.
     void SetColor(size_t character, Color color);
 
-    // A caret goes before the character at its index, or at the end. Here, line breaks count as characters.
+    // A caret goes before the character at its index, or at the end. Its index also counts line breaks.
     Rect Caret(size_t index) const; // zero width
     size_t IndexAt(Vector2 point) const;
 
@@ -68,10 +68,10 @@ private:
         uint16_t blanks = 0;
         uint16_t look = 0;
         uint8_t level = 0; // reading direction, from ReadingOrder
-        bool startsLine = false;
-        bool isJoined = false; // joined to the previous piece
-        bool maySplit = false; // can split from the previous piece if the word is wider than its line
-        float blanksWidth = 0; // for a font size of 1, as in Word
+        bool followsLineBreak = false;
+        bool isJoined = false;       // joined to the previous piece, so no line starts here
+        bool maySplitBefore = false; // a line may still start here if the word is wider than a line
+        float blanksWidth = 0;       // for a font size of 1, as in Word
 
         bool IsFromRight() const { return level % 2 == 1; }
         uint32_t End() const; // index after its last character
@@ -84,7 +84,7 @@ private:
     };
     struct OpenLine { // a line that's being filled; widths are for a font size of 1
         size_t firstPiece = 0;
-        float fullWidth = 0, width = 0; // with and without trailing spaces
+        float widthWithBlanks = 0, width = 0; // with and without the blanks at its end
     };
     using ExtraGlyphs = std::vector<std::pair<Quad, Letter>>;
     struct Underline {
@@ -92,25 +92,28 @@ private:
         uint16_t look;
     };
 
-    void AddRun(const TextRun& run, std::span<const uint8_t> levels); // one level per byte
-    void AddSpace(float width);                                       // in the unit of the font size
+    void AddRun(const TextRun& run, std::span<const uint8_t> readingLevels); // one level per byte
+    void AddPiece(Piece piece, bool isJoined, bool startsRun);
+    void AddSpace(float width); // in the unit of the font size
     void AddLineBreak(uint16_t look);
     float WidthOf(const Piece& piece) const;
     float CaretOffset(const Piece& piece, size_t characters) const;
+    float OffsetAfterLetter(const Piece& piece, size_t count) const;
+    float OffsetAfterBlank(const Piece& piece, size_t count) const;
     float UnbreakableWidth(size_t firstPiece) const;
     bool StartsNextLine(size_t index, const OpenLine& line, float maxWidth) const;
     template <class OnLine> void BreakLines(float width, OnLine onLine) const;
     std::span<const Piece> PiecesOf(const Line& line) const;
     template <class OnPiece> void EachPiece(const Line& line, OnPiece onPiece) const;
     void PlaceLetters();
-    void AddCharacters(const Piece& piece, Vector2 start);
-    void AddGlyphs(const Piece& piece, Vector2 start, size_t firstCharacter, ExtraGlyphs& extraGlyphs);
+    void AddQuads(const Piece& piece, Vector2 start);
+    void PlaceGlyphs(const Piece& piece, Vector2 start, size_t firstQuad, ExtraGlyphs& extraGlyphs);
     void AddUnderline(const Piece& piece, const Line& line, float left);
 
     std::string text;
     TextStyle style;
     std::vector<TextRun::Look> looks;
-    size_t firstOwnLook = 0; // looks from here on belong to single characters
+    size_t sharedLookCount = 0; // the looks after these belong to single characters, from SetColor
     std::vector<Piece> pieces;
     std::vector<Line> lines;
 

@@ -56,12 +56,13 @@ void RenderTexture::Finish() {
     if (draws.empty()) return;
     std::erase(unfinished, this);
     const Target target{framebuffer, int(size.x), int(size.y)};
-    // They're taken out first, so a texture drawn into itself shows its previous contents.
+    // `draws` is emptied first. If the texture is drawn into itself, Finish is called again, has nothing to
+    // do, and the texture shows its previous contents.
     const auto currentDraws = std::exchange(draws, {});
-    const bool hasChanged = painter->Repaint(target, Color::Clear(), lastPainted, [&] {
+    const bool hasChanged = painter->Repaint(target, Color::Clear(), lastDigest, [&] {
         for (const auto& draw : currentDraws) Guarded([&] { draw(target); });
     });
-    if (hasChanged) Change();
+    if (hasChanged) MarkChanged();
 }
 
 unsigned RenderTexture::Handle() {
@@ -70,8 +71,8 @@ unsigned RenderTexture::Handle() {
 }
 
 void RenderTexture::Write(const std::vector<uint8_t>& pixels) {
-    Change();
-    lastPainted = 0;
+    MarkChanged();
+    lastDigest = 0;
     glBindTexture(GL_TEXTURE_2D, handle);
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, int(size.x), int(size.y), GL_RGBA, GL_UNSIGNED_BYTE,
                     pixels.data());
@@ -94,8 +95,10 @@ void Target::Save(const std::filesystem::path& pngFile) const {
     image.width = png_uint_32(width);
     image.height = png_uint_32(height);
     image.format = PNG_FORMAT_RGBA;
-    // The window's own rows start at the bottom.
-    int rowStride = framebuffer ? width * 4 : -width * 4;
+    // A texture's pixels start with its top row, but the window's with its bottom row. A negative stride
+    // makes the file start with the top row, too.
+    const bool isWindow = framebuffer == 0;
+    const int rowStride = isWindow ? -width * 4 : width * 4;
     if (!png_image_write_to_file(&image, pngFile.c_str(), 0, pixels.data(), rowStride, nullptr))
         throw std::runtime_error(fmt::format("{} cannot be written: {}", pngFile.string(), image.message));
 }

@@ -18,19 +18,23 @@ public:
     virtual ~Texture();
 
     Vector2 Size() const { return size; } // in pixels
+    // The texture's number on the graphics card, for showing it in this frame. If it has yet to be drawn or
+    // loaded, this draws it or starts loading it.
     virtual unsigned Handle() { return handle; }
+    // Does the same as Handle, for code that doesn't need the number.
+    void Request() { Handle(); }
     virtual void Finish() {}                // loads its contents immediately, for code that copies them
     virtual bool Prepare() { return true; } // starts loading it and returns whether it's ready
     // How much of its full width and height is loaded: 1, or less while a large picture is reloading.
     float Detail() const { return detail; }
-    // A number unique to this texture and its current contents.
-    uint64_t Contents() const { return contents; }
+    // A number that's unique to this texture and its current contents.
+    uint64_t ContentsId() const { return contentsId; }
 
 protected:
-    explicit Texture(Vector2 sizeInPixels = {}) : size(sizeInPixels) { Change(); }
-    void Change() { // call it when the contents change
-        lastContents++;
-        contents = lastContents;
+    explicit Texture(Vector2 sizeInPixels = {}) : size(sizeInPixels) { MarkChanged(); }
+    void MarkChanged() { // call this when the contents change
+        lastContentsId++;
+        contentsId = lastContentsId;
     }
 
     Vector2 size;
@@ -38,8 +42,8 @@ protected:
     float detail = 1;
 
 private:
-    static inline uint64_t lastContents = 0; // of all textures
-    uint64_t contents;
+    static inline uint64_t lastContentsId = 0; // the last one given to any texture
+    uint64_t contentsId;
 };
 
 // The surface that a painter or a camera draws into.
@@ -52,7 +56,7 @@ struct Target {
     void Save(const std::filesystem::path& pngFile) const;
 };
 
-// A texture drawn by code. Its contents stay until something is drawn over them.
+// A texture drawn by code. Its contents stay until code changes them.
 class RenderTexture : public Texture {
 public:
     enum class Format { Color, ColorAndDepth, Mask }; // a mask has a single 8-bit channel
@@ -63,12 +67,12 @@ public:
     // For drawing into it immediately. Everything that shows the texture notices the change.
     Target AsTarget() {
         Finish();
-        Change();
-        lastPainted = 0;
+        MarkChanged();
+        lastDigest = 0;
         return {framebuffer, int(size.x), int(size.y)};
     }
-    // Draws its contents later in this frame, before anything that shows them. Each call draws on top of the
-    // previous ones. If the contents haven't changed, they aren't redrawn.
+    // Replaces its contents later in this frame, before anything shows them. Further calls until then draw on
+    // top. `draw` has to use this painter. Contents that haven't changed aren't redrawn.
     void Paint(Painter& painter, std::function<void(const Target&)> draw);
     static void FinishAll(); // called by Display
     unsigned Handle() override;
@@ -81,7 +85,7 @@ private:
     unsigned framebuffer = 0, depth = 0;
     Painter* painter = nullptr;
     std::vector<std::function<void(const Target&)>> draws; // passed to Paint in this frame
-    uint64_t lastPainted = 0; // Painter::Repaint's number for the contents, or 0 if they came another way
+    uint64_t lastDigest = 0; // of the contents, from Painter::Repaint; 0 if they came another way
     static inline std::vector<RenderTexture*> unfinished;
 };
 

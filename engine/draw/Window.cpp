@@ -16,7 +16,9 @@
 namespace {
 
 constexpr Vector2 TabletSize{1024, 768};
-constexpr float ShareBelowTitle = 0.95f; // the title bar's height is unknown until the desktop has drawn it
+// The share of the desktop's width or height that certainly leaves enough space for a window's title bar and
+// borders. Their exact size is unknown until the desktop has drawn them.
+constexpr float ShareWithoutFrame = 0.95f;
 
 bool IsOffscreen() { return SDL_GetCurrentVideoDriver() == std::string_view("offscreen"); }
 
@@ -31,13 +33,13 @@ std::optional<SDL_Rect> DesktopAround(SDL_Window* window) {
 }
 
 void StartVideo(bool isHeadless) {
-    SDL_ResetHint(SDL_HINT_VIDEODRIVER);
-    // Otherwise, Ctrl+C would have no effect.
+    SDL_ResetHint(SDL_HINT_VIDEODRIVER); // an earlier headless window may have set it
+    // SDL turns Ctrl+C into an event. Headless runs don't read events, so they need the signal itself.
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, isHeadless ? "1" : "0");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // the click that activates the window counts too
     if (isHeadless) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     const bool hasStarted = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
-    // Without a display, SDL falls back to an invisible window.
+    // If there's no display, SDL may open an invisible window instead of failing.
     if (!hasStarted || IsOffscreen() != isHeadless) {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         throw std::runtime_error("There is no screen to open a window on.");
@@ -50,7 +52,8 @@ Window::Window(const std::string& title, Kind kind, Vector2 size) {
     const bool isHeadless = kind == Kind::Headless;
     StartVideo(isHeadless);
     CreateWithGraphics(title);
-    // Some drivers only offer windows that would lighten all colors.
+    // Some drivers only offer windows that convert linear colors to sRGB. The app's colors are already sRGB,
+    // so they'd become too light.
     if (SDL_GL_ExtensionSupported("GL_EXT_sRGB_write_control")) glDisable(GL_FRAMEBUFFER_SRGB_EXT);
     if (size.x <= 0) size = DefaultSize();
     if (isHeadless) {
@@ -90,7 +93,7 @@ void Window::Close() {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-// Only watches events; the input code handles them.
+// Only notes what has happened to the window. The input code reads the same events from SDL's queue.
 int Window::Watch(void* window, SDL_Event* event) {
     Window& self = *static_cast<Window*>(window);
     if (event->type != SDL_WINDOWEVENT) return 0;
@@ -115,7 +118,7 @@ Vector2 Window::Size() const {
 }
 
 void Window::Resize(Vector2 size) {
-    // A window without a display keeps its initial surface size.
+    // Without a display, a window's surface can't be resized. So a texture of the right size replaces it.
     if (IsOffscreen()) {
         picture =
             std::make_unique<RenderTexture>(int(size.x), int(size.y), RenderTexture::Format::ColorAndDepth);
@@ -137,7 +140,7 @@ Vector2 Window::DefaultSize() const {
 // Shrinks the size if necessary, and centers the window.
 void Window::FitOnDesktop(Vector2 size) {
     if (const auto desktop = DesktopAround(window)) {
-        const float maxWidth = float(desktop->w), maxHeight = ShareBelowTitle * float(desktop->h);
+        const float maxWidth = float(desktop->w), maxHeight = ShareWithoutFrame * float(desktop->h);
         size *= std::min({1.f, maxWidth / size.x, maxHeight / size.y});
         const int left = desktop->x + (desktop->w - int(size.x)) / 2;
         const int top = desktop->y + (desktop->h - int(size.y)) / 2;
@@ -153,8 +156,8 @@ bool Window::IsMaximized() const {
     const auto desktop = DesktopAround(window);
     if (!desktop) return false;
     const Vector2 size = SizeOnDesktop();
-    const bool fillsWidth = size.x > ShareBelowTitle * float(desktop->w);
-    const bool fillsHeight = size.y > ShareBelowTitle * float(desktop->h);
+    const bool fillsWidth = size.x > ShareWithoutFrame * float(desktop->w);
+    const bool fillsHeight = size.y > ShareWithoutFrame * float(desktop->h);
     return fillsWidth && fillsHeight;
 }
 
@@ -174,7 +177,7 @@ void Window::ShowError(const std::string& title, const std::string& sentence) {
 
 void Window::SetIcon(const std::filesystem::path& pngFile) {
     PngReader reader(pngFile);
-    std::vector<uint8_t> pixels = reader.Pixels();
+    std::vector<uint8_t> pixels = reader.TakePixels();
     const int width = int(reader.Size().x), height = int(reader.Size().y);
     SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), width, height, 32, width * 4,
                                                            SDL_PIXELFORMAT_RGBA32);

@@ -29,7 +29,7 @@ public:
     // Its size when not maximized, in desktop pixels, so it looks the same size on every screen.
     Vector2 NormalSize() const { return normalSize; }
 
-    bool IsMaximized() const; // or otherwise fills the screen
+    bool IsMaximized() const; // also true if it fills the screen in another way
     void Maximize();
     void BringToFront(); // in front of all other windows, even if it's minimized
 

@@ -1,5 +1,7 @@
-// WorldHits: finds what a finger touches in the world: parts of pages, such as CanvasImage, and objects that
-// other rooms find. The topmost one under the finger is hit.
+// WorldHits: finds the topmost object under a finger in the world. It knows the parts of pages, such as
+// CanvasImage. Anything else, such as colliders, needs a function that finds it:
+//
+//     static const WorldHits colliderHits([](Vector2 worldPoint) { ... });
 #pragma once
 
 #include "engine/scene/Object.h"

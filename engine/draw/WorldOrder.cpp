@@ -19,16 +19,17 @@ void WorldOrder::Walk(const Object& object, const State& parent) {
     current.depth += object.localPosition.z * parent.depthScale;
     current.depthScale *= object.localScale.z;
 
-    const bool isVisible = Collect(object);
-    if (isVisible) AddCollected();
     ClearCollected();
-    if (!isVisible) return;
+    if (!CollectIfVisible(object)) return;
+    AddCollected();
     const State own = current; // since the children change `current`
     for (auto& child : object.children) Walk(*child, own);
 }
 
-// The components change `current`, and report renderers, masks and clips.
-bool WorldOrder::Collect(const Object& object) {
+// Collects what the object's components add to the world, such as renderers and masks. Components can also
+// change `current`, for example by fading it. Returns false if one of them hides the object and everything
+// below it: whatever has been collected is then ignored.
+bool WorldOrder::CollectIfVisible(const Object& object) {
     for (auto& component : object.components) {
         if (!component->IsAlive()) continue;
         if (component->IsEnabled())
@@ -39,8 +40,9 @@ bool WorldOrder::Collect(const Object& object) {
     return true;
 }
 
+// Adds the object's renderers and masks to its group, and its clip, if any, to `current` for its children.
 void WorldOrder::AddCollected() {
-    const Affine toWorld = current.toWorld * Affine::Scale({1, -1});
+    const Affine toWorld = current.toWorld * Affine::Scale({1, -1}); // renderers and masks draw with y down
     Grouping& group = groups[current.group];
     for (const SpriteMask* mask : masks) group.masks.emplace_back(mask, toWorld);
     for (Renderer* renderer : renderers) {
@@ -50,20 +52,21 @@ void WorldOrder::AddCollected() {
                                  .treeIndex = group.members.size(),
                                  .isGroup = false,
                                  .index = unsortedEntries.size()});
+        // Even an invisible renderer gets an entry, since touches need its rank.
         unsortedEntries.push_back({.renderer = renderer,
                                    .toWorld = toWorld,
-                                   .alpha = isOwnVisible ? current.alpha : 0,
+                                   .alpha = showsOwnRenderers ? current.alpha : 0,
                                    .clip = current.clip});
     }
-    if (pushChildClip) AddChildClip(toWorld);
+    if (childClip) AddChildClip(toWorld);
 }
 
-// Adds the clip that ClipChildren has reported. The children get it from `current`.
+// Adds the clip that a component has passed to ClipChildren. The children get it from `current`.
 void WorldOrder::AddChildClip(const Affine& toWorld) {
-    auto push = [toWorld, pushInObject = std::move(pushChildClip)](Painter& painter) {
+    auto push = [toWorld, pushInObject = std::move(childClip)](Painter& painter) {
         painter.PushTransform(toWorld);
         pushInObject(painter);
-        painter.PopTransform();
+        painter.PopTransform(); // the clip stays where it was pushed
     };
     clips.push_back({.enclosingClip = current.clip, .push = std::move(push)});
     current.clip = int(clips.size()) - 1;
@@ -72,16 +75,16 @@ void WorldOrder::AddChildClip(const Affine& toWorld) {
 void WorldOrder::ClearCollected() {
     masks.clear();
     renderers.clear();
-    pushChildClip = nullptr;
-    isOwnVisible = true;
+    childClip = nullptr;
+    showsOwnRenderers = true;
 }
 
 void WorldOrder::ClipChildren(std::function<void(Painter&)> push, bool showsOwn) {
-    pushChildClip = std::move(push);
-    isOwnVisible = showsOwn;
+    childClip = std::move(push);
+    showsOwnRenderers = showsOwn;
 }
 
-void WorldOrder::Group(SortingLayer layer, int order, Within within) {
+void WorldOrder::Group(SortingLayer layer, int order, TieBreak tieBreak) {
     std::vector<Member>& siblings = groups[current.group].members;
     siblings.push_back({.layer = layer,
                         .order = order,
@@ -89,14 +92,15 @@ void WorldOrder::Group(SortingLayer layer, int order, Within within) {
                         .treeIndex = siblings.size(),
                         .isGroup = true,
                         .index = groups.size()});
-    groups.push_back({.parent = current.group, .within = within});
+    groups.push_back({.parent = current.group, .tieBreak = tieBreak});
     current.group = groups.size() - 1;
 }
 
 void WorldOrder::AddSorted(size_t groupIndex) {
     Grouping& group = groups[groupIndex];
     std::ranges::sort(group.members, {}, [&](const Member& member) {
-        const float nearness = group.within == Within::Orders ? -member.depth : 0;
+        const bool usesDistance = group.tieBreak == TieBreak::Distance;
+        const float nearness = usesDistance ? -member.depth : 0;
         return std::tuple(member.layer, member.order, nearness, member.treeIndex);
     });
     for (const Member& member : group.members) {
@@ -105,7 +109,8 @@ void WorldOrder::AddSorted(size_t groupIndex) {
             continue;
         }
         Entry entry = unsortedEntries[member.index];
-        if (ApplyMasks(entry, groupIndex)) entries.push_back(entry);
+        const bool isVisible = ApplyMasks(entry, groupIndex);
+        if (isVisible) entries.push_back(entry);
     }
 }
 
@@ -115,7 +120,8 @@ size_t WorldOrder::GroupWithMasks(size_t groupIndex) const {
     return groupIndex;
 }
 
-// Clips the entry to the inside or outside of its group's masks. Returns false if nothing of it is visible.
+// Clips the entry to the inside or outside of its group's masks, if its renderer asks for that. Returns false
+// if nothing of it is visible.
 bool WorldOrder::ApplyMasks(Entry& entry, size_t groupIndex) {
     const bool isInside = entry.renderer->insideMask, isOutside = entry.renderer->outsideMask;
     if (!isInside && !isOutside) return true;
@@ -124,7 +130,8 @@ bool WorldOrder::ApplyMasks(Entry& entry, size_t groupIndex) {
     const bool hasMasks = !groups[maskGroup].masks.empty();
     if (isInside && !hasMasks) return false;
     if (hasMasks) entry.clip = FindOrAddMaskClip(maskGroup, entry.clip);
-    // Without masks, this is the outside of the clip around the renderer.
+    // Only the innermost clip is inverted: that of the masks or, without masks, that of the CanvasMask
+    // around the renderer.
     if (isOutside && entry.clip != NoClip) entry.clip = AddInverse(entry.clip);
     return true;
 }
@@ -144,7 +151,7 @@ int WorldOrder::FindOrAddMaskClip(size_t groupIndex, int enclosingClip) {
 int WorldOrder::AddInverse(int clip) {
     const Clip& original = clips[size_t(clip)];
     auto push = [pushOriginal = original.push](Painter& painter) {
-        // The hole is whatever the original clip leaves of a huge box.
+        // The hole is everything that the original clip shows: a huge box, clipped by the original.
         painter.PushHole([&] {
             constexpr float far = 1e4f;
             constexpr Rect everywhere{-far, -far, 2 * far, 2 * far};

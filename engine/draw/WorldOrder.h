@@ -27,15 +27,15 @@ public:
     struct Clip {
         int enclosingClip;                  // or NoClip
         std::function<void(Painter&)> push; // applies it to a painter, until PopClip
-        std::optional<size_t> group = {};   // the group whose SpriteMasks make up the clip, if they do
+        std::optional<size_t> group = {};   // if the clip consists of a group's SpriteMasks, that group
     };
     static constexpr int NoClip = -1;
     const std::vector<Clip>& Clips() const { return clips; }
 
     // The topmost object has the highest rank and gets the touch. For a card with a picture and a button:
-    //     button   takes the rank of its own picture, which is on top
-    //     card     same rank, since the button is part of it; the inner one wins
-    //     sound    an invisible object has the rank of the card around it
+    //     button   has the entry of its own picture, which is on top
+    //     card     has the same entry, since the button is part of it; the inner one wins
+    //     sound    an invisible object has the entry of the card around it
     struct Rank {
         int entry = -1;      // the index of its topmost entry in Entries()
         int depthInTree = 0; // the object's depth
@@ -44,9 +44,11 @@ public:
     Rank RankOf(const Object& object) const;
     Rank RankOf(const Renderer& renderer) const;
 
+    // How a group sorts members with the same layer and order: by distance or, on a canvas, where distance
+    // doesn't matter, by their position in the tree.
+    enum class TieBreak { Distance, Tree };
     // Components call these in Compose. Each applies to the component's object and everything below it.
-    enum class Within { Orders, Tree }; // Tree: for a canvas, where distance doesn't matter
-    void Group(SortingLayer layer, int order, Within within = Within::Orders);
+    void Group(SortingLayer layer, int order, TieBreak tieBreak = TieBreak::Distance);
     // Makes the next Group part of the world instead of the surrounding groups. No shape clips it.
     void LeaveGroups() {
         current.group = 0;
@@ -61,7 +63,7 @@ public:
 private:
     struct State { // of an object; its children start out with the same
         Affine toWorld;
-        float depth = 0, depthScale = 1;
+        float depth = 0, depthScale = 1; // its z position and z scale in the world
         float alpha = 1;
         size_t group = 0;
         int clip = NoClip;
@@ -76,18 +78,18 @@ private:
     };
     struct Grouping {
         size_t parent = 0;
-        Within within = Within::Orders;
+        TieBreak tieBreak = TieBreak::Distance;
         std::vector<Member> members;
         std::vector<std::pair<const SpriteMask*, Affine>> masks;
     };
 
     void Walk(const Object& object, const State& parent);
-    bool Collect(const Object& object); // returns false if the object is hidden
+    bool CollectIfVisible(const Object& object);
     void AddCollected();
     void AddChildClip(const Affine& toWorld);
     void ClearCollected();
     void AddSorted(size_t groupIndex);                         // adds the group's members to `entries`
-    bool ApplyMasks(Entry& entry, size_t groupIndex);          // returns false if it's hidden
+    bool ApplyMasks(Entry& entry, size_t groupIndex);          // returns false if the entry is hidden
     void DrawMasks(Painter& painter, size_t groupIndex) const; // draws them as a shape
     size_t GroupWithMasks(size_t groupIndex) const;
     int FindOrAddMaskClip(size_t groupIndex, int enclosingClip);
@@ -102,6 +104,6 @@ private:
     State current;
     std::vector<Renderer*> renderers;
     std::vector<const SpriteMask*> masks;
-    std::function<void(Painter&)> pushChildClip;
-    bool isOwnVisible = true; // whether its own renderers are
+    std::function<void(Painter&)> childClip; // clips everything below the object, if set
+    bool showsOwnRenderers = true;
 };

@@ -54,7 +54,7 @@ class Steps : public Script {
         for (Vector2 place : {Vector2{32, 20}, {96, 44}}) {
             const BandPoint foot[] = {{place - Vector2{12, 0}, 8, {0.13f, 0.09f, 0.31f}},
                                       {place + Vector2{12, 0}, 11, {0.13f, 0.09f, 0.31f}}};
-            Mesh mesh = MakeBand(foot, {.roundEnds = true, .edge = 1});
+            Mesh mesh = MakeBand(foot, {.roundEnds = true, .edgeWidth = 1});
             for (Mesh::Vertex& vertex : mesh.vertices) vertex.position = vertex.position / picture->Size();
             Stamp(mesh, nullptr, *picture, Stamping::Erases);
         }
@@ -89,7 +89,7 @@ class Brush : public Script {
 
         auto dot = std::make_shared<RenderTexture>(64, 64);
         const BandPoint middle[] = {{{0.5f, 0.5f}, 0.45f, Color::White()}};
-        Stamp(MakeBand(middle, {.roundEnds = true, .edge = 0.04f}), nullptr, *dot);
+        Stamp(MakeBand(middle, {.roundEnds = true, .edgeWidth = 0.04f}), nullptr, *dot);
         stamp.Set("picture", dot);
     }
     void LateFrame() override {

@@ -21,7 +21,7 @@ Sprite Paint(bool isRound) {
     auto picture = std::make_shared<RenderTexture>(128, 128);
     const BandPoint middle[] = {{{0.5f, 0.5f}, 0.49f, Color::White()}};
     if (isRound)
-        Stamp(MakeBand(middle, {.roundEnds = true, .edge = 0.02f}), nullptr, *picture);
+        Stamp(MakeBand(middle, {.roundEnds = true, .edgeWidth = 0.02f}), nullptr, *picture);
     else
         picture->AsTarget().Fill(Color::White());
     return Sprite(picture);

@@ -312,7 +312,7 @@ TEST_F(PainterTest, ATextThatGrowsMayBeginWithANoBreakSpace) {
 
 TEST_F(PainterTest, LettersThatWereForgottenLeaveNoTrace) {
     TextLayout text;
-    for (float size = 400; size < 460; size++) { // more than the cache holds
+    for (float size = 400; size < 460; size++) { // more glyphs than the atlas keeps
         text.Set("■MW", {.size = size});
         painter.Draw(text, {}, Red);
     }
@@ -352,7 +352,7 @@ TEST_F(PainterTest, OutlinesAreBehindAllLetters) {
     EXPECT_GT(count(Blue), letters);
 }
 
-// Some drivers only offer windows like this.
+// Some drivers only offer windows with an sRGB surface, as in this test.
 TEST(WindowTest, ColorsStayAsTheyAreOnASurfaceThatCouldLightenThem) {
     Window window("Surface", Window::Kind::Headless, {64, 64});
     GLuint texture;

@@ -71,7 +71,7 @@ TEST_F(PictureTest, PicturesGoWithTheSceneThatShowedThem) {
     Picture old(folder / "hill.png"), common(folder / "hill.png");
     old.Handle();
     common.Handle();
-    const uint64_t oldContents = old.Contents(), commonContents = common.Contents();
+    const uint64_t oldContents = old.ContentsId(), commonContents = common.ContentsId();
     // The old scene is drawn one last time in the frame that ends with the new scene.
     const HandlerId showing = Scenes::SceneLoaded.Add([&](const Scene&) { old.Handle(); });
     Scenes::Load(1);
@@ -80,8 +80,8 @@ TEST_F(PictureTest, PicturesGoWithTheSceneThatShowedThem) {
         common.Handle();
     }
     old.Handle();
-    EXPECT_NE(old.Contents(), oldContents) << "it had to be decoded again";
-    EXPECT_EQ(common.Contents(), commonContents);
+    EXPECT_NE(old.ContentsId(), oldContents) << "it had to be decoded again";
+    EXPECT_EQ(common.ContentsId(), commonContents);
 
     Scenes::SceneLoaded.Remove(showing);
     std::filesystem::remove_all(folder);
