@@ -39,7 +39,7 @@ static float SpaceOnEachSide(char letter) {
 
 std::string DancingNameManager::RemoveSpecialCharacters(const std::string& input) {
     std::string plain;
-    for (char32_t letter : Language::CodePoints(Language::InLatinLetters(input)))
+    for (char32_t letter : Language::CodePoints(Language::SimplifyLatinLetters(input)))
         if (letter == '-' || Language::IsBlank(letter))
             plain += ' ';
         else if (letter < 128 && std::isalpha(int(letter)))

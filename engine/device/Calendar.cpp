@@ -108,7 +108,7 @@ static std::string DetectZone() {
     const std::unique_ptr<icu::TimeZone> systemZone(icu::TimeZone::detectHostTimeZone());
     icu::UnicodeString name;
     systemZone->getID(name);
-    // For an unknown name, this creates GMT instead. So if the offset is wrong, the name is, too.
+    // createTimeZone returns GMT for an unknown name. So if the offset is wrong, the name is, too.
     const std::unique_ptr<icu::TimeZone> namedZone(icu::TimeZone::createTimeZone(name));
     const std::time_t time = std::time(nullptr);
     const ZoneOffset namedOffset = OffsetAt(*namedZone, seconds(time), TimeKind::Utc);

@@ -86,8 +86,9 @@ public:
         const bool isAllowed =
             url.starts_with("https://") || url.starts_with("http://") || url.starts_with("mailto:");
         if (isAllowed && SDL_OpenURL(url.c_str()) == 0) return;
-        // Only logs the site: the rest may contain a login.
-        const size_t siteBegin = url.find("//") + 2;
+        // Only logs a web page's site, since the rest may contain a login.
+        const size_t slashes = url.find("//");
+        const size_t siteBegin = slashes == url.npos ? 1 : slashes + 2; // 1 skips a slash at the beginning
         const size_t siteEnd = url.find('/', siteBegin);
         Log::Error("'{}' cannot be opened", url.substr(0, siteEnd));
     }

@@ -73,7 +73,7 @@ public:
     static inline std::string launchLink;
 
 protected:
-    static Task<std::string> Answer(std::string text); // at once
+    static Task<std::string> Answer(std::string text); // a task that's already done, with this result
 };
 
 // A new identifier such as "0b8ef2a1-4a6c-4a3e-9b0e-6f3f4f1c2d5e".

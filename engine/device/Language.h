@@ -6,7 +6,7 @@
 #include <string_view>
 
 struct Language {
-    static std::string Name(); // in English: "German"
+    static std::string Name(); // of the device's language, in English: "German"
 
     // Below 0 if `a` comes before `b` in a list.
     static int Compare(std::string_view a, std::string_view b);
@@ -23,9 +23,9 @@ struct Language {
     static bool IsInWord(char32_t letter); // also true for digits, accents and apostrophes
 
     // "Søren" becomes "Soren". Other scripts stay as is.
-    static std::string InLatinLetters(std::string_view text);
+    static std::string SimplifyLatinLetters(std::string_view text);
 
-    // Removes spaces around it, including the wide ones in other scripts.
+    // Removes the spaces around a text, including the wide ones in other scripts.
     static std::string Trim(std::string_view text);
 
     // Keeps at most this many characters, as a reader would count them.

@@ -24,6 +24,7 @@ public:
     static void Allow(std::vector<ScreenOrientation> orientations);
     static void AllowAll();
 
-    // Rotates the device, as a person would. The screen doesn't follow if that isn't allowed.
+    // Rotates a simulated phone or tablet, as a person would. Returns false if that orientation isn't
+    // allowed, and on desktops.
     static bool Turn(ScreenOrientation orientation);
 };

@@ -20,6 +20,7 @@ using namespace std::chrono_literals;
 
 static constexpr auto MaxWait = 10s; // an app that's starting or closing may answer late or never
 static constexpr size_t MaxLinkLength = 64 << 10;
+static constexpr const char* SocketName = "Open"; // in the data folder
 
 namespace {
 
@@ -45,7 +46,7 @@ void SetReceiveTimeout(const Handle& socket, std::chrono::milliseconds timeout) 
 // Socket addresses must be short but folder paths can be long, so the folder's handle is used instead.
 sockaddr_un AddressIn(const Handle& folder) {
     sockaddr_un address{.sun_family = AF_UNIX, .sun_path = {}};
-    snprintf(address.sun_path, sizeof address.sun_path, "/proc/self/fd/%d/Open", folder.number);
+    snprintf(address.sun_path, sizeof address.sun_path, "/proc/self/fd/%d/%s", folder.number, SocketName);
     return address;
 }
 
@@ -62,10 +63,12 @@ bool TakeLock(const Handle& folder) {
     return true;
 }
 
+// Lets this app answer when it's started again. If that fails, it still runs and keeps the lock, but a second
+// app will report that it doesn't answer.
 void Listen(const Handle& folder) {
     Handle socket = Socket();
     const sockaddr_un address = AddressIn(folder);
-    unlinkat(folder.number, "Open", 0); // left by an app that crashed
+    unlinkat(folder.number, SocketName, 0); // an earlier app's socket would make bind fail
     if (bind(socket.number, reinterpret_cast<const sockaddr*>(&address), sizeof address) < 0) return;
     if (listen(socket.number, SOMAXCONN) < 0) return;
     if (fcntl(socket.number, F_SETFL, O_NONBLOCK) < 0) return;

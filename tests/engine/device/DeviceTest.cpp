@@ -34,7 +34,7 @@ TEST_F(DeviceTest, TheScreenTurnsAsTheAppAndThePersonWant) {
     EXPECT_TRUE(Screen::Turn(ScreenOrientation::LandscapeRight));
     EXPECT_EQ(Screen::SafeArea(), (Rect{20, 1, 964, 765}));
     Frames(1);
-    EXPECT_EQ(changes, 3); // the size hasn't changed
+    EXPECT_EQ(changes, 3); // the size is the same, but the safe area has changed
     Screen::Changed.Remove(listening);
 }
 
