@@ -17,7 +17,7 @@ PartFile::PartFile(fs::path file) : finalPath(std::move(file)), partPath(finalPa
 
 PartFile::~PartFile() {
     part.close();
-    std::error_code ignored; // it has usually been renamed already
+    std::error_code ignored; // Commit has usually renamed the part already
     fs::remove(partPath, ignored);
     openParts.erase(partPath);
 }

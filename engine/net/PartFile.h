@@ -12,7 +12,7 @@ public:
     ~PartFile(); // deletes the part unless it was committed
     PartFile(const PartFile&) = delete;
 
-    // These fail if there's no space or no folder.
+    // Both return false if there's no space or no folder.
     bool Write(std::string_view bytes);
     bool Commit();
 

@@ -26,7 +26,7 @@ struct Transfers {
     CURLM* multi;
 };
 int transferCount = 0;
-bool isOffline = false; // updated by ReceiveReplies in each frame; Send then ends its request
+bool isOffline = false; // updated by ReceiveReplies; while it's true, Send ends all requests
 
 class Transfer {
 public:
@@ -54,7 +54,7 @@ private:
     int64_t StatusCode() const;
     std::string Details(CURLcode result) const { return *details ? details : curl_easy_strerror(result); }
 
-    int64_t remainingBytes; // that the reply may still have; negative if it is too large
+    int64_t allowedBytes; // how many may still arrive; negative once the reply is too large
     std::optional<PartFile> file;
     std::string statusLine;
     CURL* curl = curl_easy_init();
@@ -62,7 +62,7 @@ private:
     char details[CURL_ERROR_SIZE] = "";
 };
 
-Transfer::Transfer(const WebRequest& request) : remainingBytes(request.maxReplySize) {
+Transfer::Transfer(const WebRequest& request) : allowedBytes(request.maxReplySize) {
     if (!request.file.empty()) file.emplace(request.file);
     SetReceiver();
     SetAddress(request.url);
@@ -84,7 +84,10 @@ void Transfer::SetReceiver() {
     curl_easy_setopt(curl, CURLOPT_HEADERDATA, this);
     curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, &ReceiveBody);
     curl_easy_setopt(curl, CURLOPT_WRITEDATA, this);
-    if (!file) curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, ""); // all supported ones
+    // Files are requested uncompressed: a reply that's compressed as it's sent has no Content-Length, which
+    // Progress needs.
+    constexpr const char* AnyCompression = "";
+    if (!file) curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, AnyCompression);
 }
 
 void Transfer::SetAddress(const std::string& url) {
@@ -140,14 +143,14 @@ size_t Transfer::ReceiveHeader(const char* data, size_t, size_t size, Transfer* 
 
 size_t Transfer::ReceiveBody(const char* data, size_t, size_t size, Transfer* transfer) {
     constexpr size_t Abort = 0; // curl then reports CURLE_WRITE_ERROR
-    transfer->remainingBytes -= int64_t(size);
-    if (transfer->remainingBytes < 0) return Abort;
+    transfer->allowedBytes -= int64_t(size);
+    if (transfer->allowedBytes < 0) return Abort;
     if (!transfer->file) {
         transfer->reply.text.append(data, size);
         return size;
     }
     const bool isErrorPage = transfer->StatusCode() >= 400;
-    if (isErrorPage) return size; // but don't save it
+    if (isErrorPage) return size; // accepts it without saving it, since it isn't the wanted file
     return transfer->file->Write({data, size}) ? size : Abort;
 }
 
@@ -199,7 +202,7 @@ void Transfer::Fail(CURLcode error) {
 
 void Transfer::Finish(CURLcode result) {
     const bool isComplete = result == CURLE_OK;
-    const bool isTooLarge = result == CURLE_WRITE_ERROR && remainingBytes < 0;
+    const bool isTooLarge = result == CURLE_WRITE_ERROR && allowedBytes < 0;
     const bool hasErrorStatus = StatusCode() >= 400;
     // The status says why, even if the server's error page is too large.
     if (hasErrorStatus && (isComplete || isTooLarge)) return End(WebOutcome::ProtocolError, statusLine);
@@ -224,28 +227,28 @@ void EndFinishedTransfers(CURLM* multi) {
 bool HasOwnServer() { return WebRequest::countHeldBack != nullptr; }
 
 // How long a frame may spend on replies.
-double MaxWaitInSeconds() {
-    if (!Clock::IsStepped()) return 0.004;
+double MaxSecondsPerFrame() {
+    if (!Clock::IsStepped()) return 0.004; // the frame mustn't be late, and the next one takes the rest
     return HasOwnServer() ? 5 : Clock::SteppedFrameLength();
 }
 
 // How long to wait for data before checking all transfers again.
 milliseconds PollTimeout(milliseconds remainingTime) {
-    if (!Clock::IsStepped()) return 0ms;
+    if (!Clock::IsStepped()) return 0ms; // only looks for data that's already there
     // Checks often: when the server starts holding back a reply, nothing arrives that would end the wait.
     if (HasOwnServer()) return 1ms;
     return remainingTime;
 }
 
-// While the clock is stepped, each frame waits for replies: for the frame's length, or up to 5 seconds if the
-// run has its own server. Otherwise, it only takes those that have arrived.
+// In normal use, a frame takes the data that has arrived, and never waits for more. While the clock is
+// stepped, it waits for replies: for the frame's length, or up to 5 seconds if the run has its own server.
 void ReceiveReplies() {
     if (transferCount == 0) return;
     isOffline = Device::I().Network() == NetworkKind::None;
     if (isOffline) return;
 
     CURLM* multi = Single<Transfers>().multi;
-    const auto end = steady_clock::now() + duration<double>(MaxWaitInSeconds());
+    const auto end = steady_clock::now() + duration<double>(MaxSecondsPerFrame());
     while (true) {
         int unfinished = 0;
         curl_multi_perform(multi, &unfinished);
@@ -253,7 +256,8 @@ void ReceiveReplies() {
 
         const auto remainingTime = ceil<milliseconds>(end - steady_clock::now());
         if (unfinished == 0 || remainingTime <= 0ms) return;
-        if (HasOwnServer() && unfinished <= WebRequest::countHeldBack()) return; // the rest is held back
+        // Doesn't wait for replies that the run's own server delays on purpose.
+        if (HasOwnServer() && unfinished <= WebRequest::countHeldBack()) return;
 
         int readyCount = 0;
         curl_multi_poll(multi, nullptr, 0, int(PollTimeout(remainingTime).count()), &readyCount);
@@ -284,7 +288,7 @@ Task<WebReply> Send(WebRequest request) {
     while (!transfer.HasEnded()) {
         co_await NextFrame(request.token);
         if (request.progress) request.progress(transfer.Progress());
-        if (transfer.HasEnded()) break;
+        if (transfer.HasEnded()) break; // a reply that's already here counts, even if the time is up
 
         // A download may take longer, as long as bytes keep arriving.
         const bool hasNewBytes = transfer.Received() > received;

@@ -31,13 +31,14 @@ struct WebRequest {
     double timeLimit = 30;
     // In bytes, once decompressed. A small reply can expand to gigabytes, and some never end.
     int64_t maxReplySize = 16 << 20;
-    // Saves the reply to this file. Only a complete one replaces it, and DiskSpace's reserve stays free.
+    // Where to save the reply. A file that's already there is only replaced once the reply is complete, and
+    // DiskSpace's reserve stays free.
     std::filesystem::path file = {};
     std::function<void(double)> progress = {}; // from 0 to 1, every frame
-    CancellationToken token = {};
+    CancellationToken token = {};              // if cancelled, Send throws Cancelled
 
-    // Stepped runs with their own server all match: each frame waits for all replies except those the server
-    // is holding back. This returns the number held back.
+    // Set by tests and `play`, which have their own server: returns how many replies it's holding back. Each
+    // frame waits for all others, so that every run gets them in the same frame.
     static inline std::function<int()> countHeldBack = {};
 };
 
