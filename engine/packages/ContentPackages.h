@@ -24,7 +24,8 @@ public:
 
     // Downloads the catalogue if the device has none.
     Task<> Open();
-    // The names of the catalogues that have changed on the server.
+    // Checks the server for a new catalogue. Returns its name, or an empty list if there is none. Update then
+    // puts it into use.
     Task<std::vector<std::string>> FindUpdates();
     Task<> Update(std::vector<std::string> catalogues);
 

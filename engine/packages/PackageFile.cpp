@@ -12,7 +12,7 @@ namespace {
 
 constexpr size_t BlockSize = 512;
 
-// The header before each file in the archive. The file follows, padded to whole blocks.
+// A file's header in the archive, with its numbers in octal. The file follows, padded to whole blocks.
 struct Header {
     char name[100], modeAndOwner[24], size[12], modified[12], checksum[8], type, linkName[100], magic[5],
         rest[250];

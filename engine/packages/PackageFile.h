@@ -2,6 +2,8 @@
 //
 //     auto package = PackageFile::Open("Film.tar");
 //     Asset<VideoClip> clip = package ? package->Load<VideoClip>("Film") : nullptr;
+//
+// Keep the package while a film or sound from it plays.
 #pragma once
 
 #include "engine/assets/Resources.h"
