@@ -16,10 +16,10 @@ void CrashReporter::Start(Settings newSettings) {
     Stop();
     settings = std::move(newSettings);
     listening = Log::Unhandled.Add([](const std::string& error) { Notify("UnhandledError", error); });
-    std::string missingReports;
-    for (AutomaticReport kind : settings.switchedOff) missingReports += " " + EnumName(kind);
-    Log::Info("Crash reporter: version {}, {}, without{}", settings.appVersion, settings.releaseStage,
-              missingReports);
+    std::string line =
+        fmt::format("Crash reporter: version {}, {}, without", settings.appVersion, settings.releaseStage);
+    for (AutomaticReport kind : settings.switchedOff) line += " " + EnumName(kind);
+    Log::Write(LogKind::Info, line);
 }
 
 void CrashReporter::SetUser(const std::string& id, const std::string&, const std::string&) {
@@ -37,6 +37,7 @@ void CrashReporter::Notify(CrashReport report) {
     bool shouldSend = true; // even if beforeSending fails
     if (settings.beforeSending) Guarded([&] { shouldSend = settings.beforeSending(report); });
     if (!shouldSend) return;
+    // On the desktop, reports go to the log instead of the app's developers.
     std::string text = "Crash report: " + report.name + "\n" + report.message;
     for (auto& [section, values] : report.sections)
         for (auto& [name, value] : values) text += "\n" + section + "." + name + ": " + value;

@@ -28,7 +28,7 @@ public:
         // Can add to a report. Returns whether to send it.
         std::function<bool(CrashReport&)> beforeSending;
     };
-    // After this, it also reports uncaught errors.
+    // Uncaught errors are reported from then on.
     static void Start(Settings settings);
 
     static void SetUser(const std::string& id, const std::string& email, const std::string& name);

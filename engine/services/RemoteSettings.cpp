@@ -52,6 +52,7 @@ Task<RemoteSettings::Status> RemoteSettings::Start() {
     co_return simulatedStatus;
 }
 
+// On the desktop, a file takes the place of the server, so this never has to wait.
 Task<RemoteSettings::Fetched> RemoteSettings::Fetch(double maxAgeInSeconds) {
     const int64_t age = Clock::UnixMilliseconds() - state.lastFetchTime;
     const bool isRecent = age < int64_t(maxAgeInSeconds * 1000);

@@ -10,7 +10,7 @@
 class RemoteSettings {
 public:
     MEMBER_ENUM(Status, Available, Unavailable)
-    MEMBER_ENUM(Fetched, Nothing, Success, Failure)
+    MEMBER_ENUM(Fetched, Nothing, Success, Failure) // Nothing until the first fetch
 
     // Returns whether the service has everything it needs.
     static Task<Status> Start();
@@ -19,7 +19,7 @@ public:
     template <class T> static void SetDefault(const std::string& key, const T& value) {
         SetDefaultValue(key, {ToJson(value)});
     }
-    // Doesn't refetch values newer than this.
+    // Returns Success without fetching if the last values are newer than this.
     static Task<Fetched> Fetch(double maxAgeInSeconds);
     static Fetched LastFetch();
     static int64_t LastFetchTime(); // in Unix milliseconds
@@ -28,7 +28,8 @@ public:
     // A decimal, an integer or a flag. Throws if it's missing or has a different type.
     template <class T> static T Get(const std::string& key) { return FromJson<T>(Find(key).text); }
 
-    // Raised when values change remotely. If they can't be read, says why; otherwise "".
+    // Raised when values change remotely. To use them, call Fetch(0) and Activate. The text says why they
+    // can't be read, or is empty.
     static inline Event<const std::string&> Changed;
 
     static inline Status simulatedStatus = Status::Available; // to try the app without the service
