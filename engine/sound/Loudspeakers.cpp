@@ -72,7 +72,7 @@ struct Loudspeakers::Link {
 
     Link(int r, Source s) : rate(r), source(std::move(s)) {}
 
-    // Waits this long, or until another device is wanted or the owner is gone, which returns false.
+    // Waits this long. Returns false early if another device is wanted or the owner is gone.
     bool Wait(std::chrono::milliseconds time) {
         std::unique_lock lock(mutex);
         const bool isInterrupted = changed.wait_for(lock, time, [this] { return mustRestart || !source; });
@@ -114,9 +114,10 @@ struct Loudspeakers::Link {
         SDL_CloseAudioDevice(device);
     }
 
+    // Runs on its own thread until the owner is gone, and looks for a device whenever none is playing.
     void Play() {
         while (BeginSearch()) {
-            // Initialized anew each time, since the sound server may have changed.
+            // SDL's audio is initialized anew each time, since the sound server may have changed.
             if (!IsServerWithoutOutput() && SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
                 // With no device, trying to open one makes ALSA print a page of errors.
                 if (SDL_GetNumAudioDevices(Playback) > 0) PlayOnDevice();
@@ -137,13 +138,13 @@ Loudspeakers::Loudspeakers(int rate, Source source) : link(std::make_shared<Link
 Loudspeakers::~Loudspeakers() {
     {
         std::scoped_lock lock(link->mutex);
-        link->source = nullptr;
+        link->source = nullptr; // makes the thread end
     }
     link->changed.notify_all();
     ended.wait_for(500ms); // only a hung sound server takes longer, perhaps forever
 }
 
-bool Loudspeakers::AreListening() const {
+bool Loudspeakers::ArePlaying() const {
     std::scoped_lock lock(link->mutex);
     return steady_clock::now() < link->lastFilled + 1s;
 }

@@ -19,7 +19,7 @@ public:
     Loudspeakers(const Loudspeakers&) = delete;
 
     // Whether they still request sound. They don't if there's no device, or its server doesn't respond.
-    bool AreListening() const;
+    bool ArePlaying() const;
     void Restart(); // looks for the device again
 
 private:

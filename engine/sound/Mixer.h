@@ -8,7 +8,7 @@ ENUM(SoundGroup, Music, Sfx, Voice)
 
 class Mixer {
 public:
-    static constexpr float Silence = -80; // decibels; 0 changes nothing
+    static constexpr float Silence = -80; // in decibels; a level of 0 leaves sounds as loud as they are
 
     // "musicVolume", "masterSfxVolume", "sfxVolume" and "voVolume"
     static float Level(const std::string& name);

@@ -41,9 +41,10 @@ size_t SoundReader::Read(std::span<int16_t> stereo) {
     return written;
 }
 
-// An Ogg file has its rate on the first page and its length on the last. A decoder takes 30 times as long to
-// find them, since it builds its tables first, and a scene may request dozens of sounds.
-bool SoundClip::ReadOggLength() {
+// Reads an Ogg file's rate from its first page, and its length from the last one. Returns false if they
+// aren't there, as in a WAV file. A decoder would take 30 times as long, since it builds its tables first,
+// and a scene may request dozens of sounds.
+bool SoundClip::ReadOggRateAndLength() {
     // In bytes from the start of a page. Only the first page has the type and rate.
     constexpr size_t LengthOffset = 6, TypeOffset = 28, RateOffset = 40;
     constexpr size_t MaxPageSize = 65307;
@@ -66,11 +67,14 @@ bool SoundClip::ReadOggLength() {
 
     std::memcpy(&rate, firstPage + RateOffset, sizeof rate);
     std::memcpy(&frames, fileEnd.data() + lengthBegin, sizeof frames);
-    return rate > 0 && frames >= 0 && !IsLong(); // long ones are few, so check those fully
+    return rate > 0 && frames >= 0;
 }
 
 SoundClip::SoundClip(std::filesystem::path soundFile) : file(std::move(soundFile)) {
-    if (ReadOggLength()) return; // faster than a decoder
+    // Long sounds are few, so a decoder always opens them: a broken one then fails to load, instead of
+    // failing when it's played.
+    const bool needsDecoder = !ReadOggRateAndLength() || IsLong();
+    if (!needsDecoder) return;
     const SoundReader sound(file);
     frames = sound.Frames();
     rate = sound.Rate();

@@ -1,5 +1,5 @@
-// A sound from a file. It's decoded when first played and stays decoded until the scene changes; long ones
-// are decoded gradually as they play. Until then, only the length is read.
+// A sound from a file. Loading it only reads its length. SoundDevice decodes it when it's first played, and
+// keeps the result until the scene changes. Long sounds are decoded gradually as they play.
 #pragma once
 
 #include "engine/assets/Resources.h"
@@ -38,7 +38,7 @@ public:
     std::vector<int16_t> Decode() const; // if broken, logs that and returns silence
 
 private:
-    bool ReadOggLength(); // and its rate; false if that takes a decoder
+    bool ReadOggRateAndLength();
 
     const std::filesystem::path file;
     int64_t frames = 0;

@@ -7,7 +7,8 @@
 
 #include <cmath>
 
-// OpenAL is just the mixer; its drivers would wait for the sound server, too. Must be set before any sound.
+// OpenAL only mixes, and Loudspeakers play the result. OpenAL's own drivers aren't needed, and would make
+// the app wait for the sound server. OpenAL reads this setting at the first sound.
 static const int noDrivers = setenv("ALSOFT_DRIVERS", "null", true);
 
 SoundDevice::SoundDevice() : device(alcLoopbackOpenDeviceSOFT(nullptr)), mixedUntil(Clock::RealTime()) {
@@ -25,12 +26,12 @@ SoundDevice::SoundDevice() : device(alcLoopbackOpenDeviceSOFT(nullptr)), mixedUn
     if (!Clock::IsStepped())
         loudspeakers.emplace(SoundOutput::Rate,
                              [this](std::span<int16_t> stereo) { FillLoudspeakers(stereo); });
-    open = this;
+    current = this;
 }
 
 SoundDevice::~SoundDevice() {
-    open = nullptr;       // voices that end from here on no longer use it
-    loudspeakers.reset(); // they use the device on another thread
+    current = nullptr;    // tells voices that end later that there's no device anymore
+    loudspeakers.reset(); // first, since their thread still mixes with what's destroyed below
     alcMakeContextCurrent(nullptr);
     alcDestroyContext(context);
     alcCloseDevice(device);
@@ -52,9 +53,10 @@ void SoundDevice::FinishFades() {
         const auto next = std::next(fade);
         if (Clock::RealTime() >= fade->second.end) {
             alSourcePause(fade->first);
-            // Unlike erase, this removes the fade before destroying its voice, which would otherwise find it
-            // and want to be kept again.
-            fades.extract(fade);
+            // The fade leaves the map before its voice is destroyed. If ~Voice still found it there, the
+            // voice would be kept again.
+            auto finished = fades.extract(fade);
+            finished.mapped().voice.reset();
         }
         fade = next;
     }
@@ -103,7 +105,7 @@ ALuint SoundDevice::NewBuffer(std::span<const int16_t> stereo, int rate) {
 static bool TryToFree(ALuint buffer) {
     alGetError();
     alDeleteBuffers(1, &buffer);
-    return alGetError() == AL_NO_ERROR; // otherwise it's still playing
+    return alGetError() == AL_NO_ERROR; // fails while a voice still uses the buffer, even a paused one
 }
 
 void SoundDevice::Forget(const SoundClip& clip) {
@@ -140,36 +142,39 @@ void SoundDevice::Render(std::span<int16_t> stereo) {
 // While no loudspeakers request sound, playback continues as if they did.
 void SoundDevice::MixByClock() {
     const auto frames = size_t(std::lround((Clock::RealTime() - mixedUntil) * SoundOutput::Rate));
-    mixedUntil += double(frames) / SoundOutput::Rate; // not the current time, so rounding doesn't add up
-    const bool isMixedByLoudspeakers = loudspeakers && isHeard;
+    // Time counts as mixed even if nothing is mixed below, so that it isn't made up for later. Adding whole
+    // frames instead of taking the current time keeps rounding errors from adding up.
+    mixedUntil += double(frames) / SoundOutput::Rate;
+    const bool isMixedByLoudspeakers = loudspeakers && areLoudspeakersPlaying;
     const bool isNeeded = sourceCount > 0 || listener;
     if (isMixedByLoudspeakers || !isNeeded) return;
-    constexpr size_t MaxGap = 60 * SoundOutput::Rate; // the system may suspend the app for hours
+    // The system may suspend the app for hours. Mixing all of that time would take too long.
+    constexpr size_t MaxGap = 60 * SoundOutput::Rate;
     mix.resize(std::min(frames, MaxGap) * 2);
     Render(mix);
     if (listener) listener(mix);
 }
 
 void SoundDevice::CheckLoudspeakers() {
-    const bool wasHeard = isHeard;
-    isHeard = loudspeakers->AreListening();
-    if (isHeard == wasHeard) return;
-    if (isHeard)
+    const bool werePlaying = areLoudspeakersPlaying;
+    areLoudspeakersPlaying = loudspeakers->ArePlaying();
+    if (areLoudspeakersPlaying == werePlaying) return;
+    if (areLoudspeakersPlaying)
         Log::Info("There is a sound device now.");
     else
         Log::Warning("There is no sound device, so nothing is heard until there is one.");
 }
 
 static const StepHook mixing(Step::Sound, [] {
-    if (SoundDevice::open) SoundDevice::open->Advance();
+    if (SoundDevice::current) SoundDevice::current->Advance();
 });
 
-// The loudspeakers keep requesting sound while the clock is paused.
+// In the background, the clock is paused, but the loudspeakers keep requesting sound. They get silence.
 static const HandlerId pausing = MainLoop::BackgroundEntered.Add([](bool isEntered) {
-    if (SoundDevice::open) SoundDevice::open->SetPaused(isEntered);
+    if (SoundDevice::current) SoundDevice::current->SetPaused(isEntered);
 });
 
 // Sounds are freed with the lesson, book or game that used them.
 static const HandlerId forgetting = Scenes::SceneLoaded.Add([](const Scene&) {
-    if (SoundDevice::open) SoundDevice::open->ForgetAll();
+    if (SoundDevice::current) SoundDevice::current->ForgetAll();
 });

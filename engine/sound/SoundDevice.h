@@ -19,15 +19,17 @@
 class SoundDevice {
 public:
     static SoundDevice& I() { return Single<SoundDevice>(); }
-    static inline SoundDevice* open = nullptr; // null before the first sound and after the last
+    // Null before the first sound and after the last. Unlike I(), doesn't open a device.
+    static inline SoundDevice* current = nullptr;
 
     SoundDevice();
     ~SoundDevice();
     SoundDevice(const SoundDevice&) = delete;
 
-    void Advance(); // every frame
-    void Restart();
+    void Advance();                            // every frame
     void SetPaused(bool on) { isPaused = on; } // voices later resume with the next sample
+    // For SoundOutput, which explains them.
+    void Restart();
     void Listen(SoundOutput::Listener newListener) { listener = std::move(newListener); }
 
     ALuint NewSource(); // 0 if there are too many already
@@ -35,18 +37,18 @@ public:
     // Cutting off a sound causes a click, so it's quickly faded out.
     void Fade(ALuint source);
     void CancelFade(ALuint source) { fades.erase(source); }
-    // If the source is still fading, takes over the voice until it's silent. False if not.
+    // If the source is still fading, takes over the voice until it's silent. Otherwise, returns false.
     bool KeepWhileFading(Voice& voice, ALuint source);
 
     ALuint BufferOf(const SoundClip& clip);
-    static ALuint NewBuffer(std::span<const int16_t> stereo, int rate);
+    static ALuint NewBuffer(std::span<const int16_t> stereo, int rate); // the caller deletes it
     void Forget(const SoundClip& clip);
     void ForgetAll();
 
 private:
     struct Fading {
         double end;
-        std::optional<Voice> voice = {}; // if nothing else holds it anymore
+        std::optional<Voice> voice = {}; // if its owner is gone: kept until it's silent
     };
     void FillLoudspeakers(std::span<int16_t> stereo);
     void Render(std::span<int16_t> stereo);
@@ -59,9 +61,9 @@ private:
     std::mutex rendering;
     std::optional<Loudspeakers> loudspeakers; // none while the clock is stepped
     std::atomic<bool> isPaused = false;
-    float loudness = 1;  // of what the loudspeakers last played
-    bool isHeard = true; // the loudspeakers request sound
-    double mixedUntil;   // in real time
+    float loudness = 1; // of what the loudspeakers last played
+    bool areLoudspeakersPlaying = true;
+    double mixedUntil; // in real time
     std::vector<int16_t> mix;
     SoundOutput::Listener listener;
     int sourceCount = 0;

@@ -5,13 +5,14 @@
 void SoundOutput::Prepare() { SoundDevice::I(); }
 
 void SoundOutput::Restart() {
-    if (SoundDevice::open) SoundDevice::open->Restart();
+    if (SoundDevice::current) SoundDevice::current->Restart();
 }
 
 void SoundOutput::Listen(Listener listener) {
-    if (listener || SoundDevice::open) SoundDevice::I().Listen(std::move(listener));
+    // The device isn't opened just to remove a listener.
+    if (listener || SoundDevice::current) SoundDevice::I().Listen(std::move(listener));
 }
 
 void SoundOutput::Forget(const SoundClip& clip) {
-    if (SoundDevice::open) SoundDevice::open->Forget(clip);
+    if (SoundDevice::current) SoundDevice::current->Forget(clip);
 }

@@ -30,21 +30,21 @@ void AdvanceFadingMusic() {
 }
 } // namespace
 
-// Lowers music and effects while someone is speaking.
-void SoundSource::LowerWhileSpeaking() {
+// Music and effects get quieter while someone is speaking. Speech itself ignores backgroundVolume.
+void SoundSource::UpdateBackgroundVolume() {
     const bool isAnyoneSpeaking = std::ranges::any_of(active, [](const SoundSource* source) {
         return source->group == SoundGroup::Voice && source->IsPlaying();
     });
     const float targetVolume = isAnyoneSpeaking ? 0.4f : 1;
-    const float change = targetVolume - volumeBesideSpeech;
-    // Lowers them much faster than it raises them, so the start of speech is heard.
+    const float change = targetVolume - backgroundVolume;
+    // The volume falls much faster than it rises, so that the start of speech is heard.
     const double fadeLength = change < 0 ? QuickFade : SlowFade;
     const auto maxStep = float(Clock::UnscaledFrameLength() / fadeLength);
-    volumeBesideSpeech += std::clamp(change, -maxStep, maxStep);
+    backgroundVolume += std::clamp(change, -maxStep, maxStep);
 }
 
 void SoundSource::AdvanceAll() {
-    LowerWhileSpeaking();
+    UpdateBackgroundVolume();
     for (SoundSource* source : active) source->Advance();
     AdvanceFadingMusic();
 }
@@ -61,7 +61,7 @@ void SoundSource::Enabled() {
 void SoundSource::Disabled() {
     std::erase(active, this);
     const bool isMusicPlaying = group == SoundGroup::Music && clipVoice && clipVoice->IsPlaying();
-    if (isMusicPlaying) // it fades out, even without its source
+    if (isMusicPlaying) // AdvanceFadingMusic fades it out, even if this source is gone by then
         Single<std::vector<FadingMusic>>().push_back({std::move(*clipVoice), EffectiveVolume()});
     Stop();
 }
@@ -72,20 +72,21 @@ void SoundSource::Play() {
         std::ranges::any_of(oneShots, [](const OneShot& oneShot) { return oneShot.voice.IsPaused(); });
     const bool hasAnythingToPlay = clip || hasPausedOneShots;
     if (!IsActive() || !hasAnythingToPlay) return;
-    StopSpeech();
+    if (group == SoundGroup::Voice) StopAllSpeech();
     for (OneShot& oneShot : oneShots)
         if (oneShot.voice.IsPaused()) oneShot.voice.Play();
-    if (clip) PlayClip(hasPausedOneShots);
+    const bool endsPause = hasPausedOneShots; // Pause stops the clip and the one-shots together
+    if (clip) PlayClip(endsPause);
 }
 
-void SoundSource::PlayClip(bool isResuming) {
+void SoundSource::PlayClip(bool endsPause) {
     const bool isSameClip = clip == lastClip;
     if (isSameClip && clipVoice && clipVoice->IsPaused()) {
         clipVoice->Play();
         return;
     }
-    // If only one-shots were paused, the clip had already ended, and isn't started again.
-    const bool hadEndedBeforePause = isSameClip && isResuming;
+    // If this ends a pause but the clip isn't paused, the clip had already ended, and stays silent.
+    const bool hadEndedBeforePause = isSameClip && endsPause;
     if (!hadEndedBeforePause) StartClip();
 }
 
@@ -93,8 +94,8 @@ void SoundSource::StartClip() {
     lastClip = clip;
     const double position = std::exchange(startPosition, 0);
     clipVoice.emplace(clip, position, loop);
-    fadeIn = group == SoundGroup::Music ? 0 : 1;
-    UpdateVoice(*clipVoice, fadeIn);
+    fadeInVolume = group == SoundGroup::Music ? 0 : 1; // only music fades in
+    UpdateVoice(*clipVoice, fadeInVolume);
     clipVoice->Play();
 }
 
@@ -102,15 +103,14 @@ void SoundSource::PlayAfter(double seconds) { playTime = Clock::UnscaledTime() +
 
 void SoundSource::PlayOnce(const Asset<SoundClip>& extraClip, float volumeOfClip) {
     if (!extraClip || !IsActive()) return;
-    StopSpeech();
+    if (group == SoundGroup::Voice) StopAllSpeech();
     oneShots.push_back({Voice(extraClip, /*position=*/0, /*loop=*/false), volumeOfClip});
     UpdateVoice(oneShots.back().voice, volumeOfClip);
     oneShots.back().voice.Play();
 }
 
 // Only one voice speaks at a time. Paused speech stays, since it may resume later.
-void SoundSource::StopSpeech() const {
-    if (group != SoundGroup::Voice) return;
+void SoundSource::StopAllSpeech() {
     for (SoundSource* source : active) {
         if (source->group != SoundGroup::Voice) continue;
         if (source->clipVoice && source->clipVoice->IsPlaying()) source->clipVoice.reset();
@@ -142,7 +142,9 @@ double SoundSource::Position() const {
 
 void SoundSource::SetPosition(double seconds) {
     if (clipVoice && !clipVoice->IsOver()) {
-        clipVoice->SetLoop(loop); // long clips decode from there on
+        // SetLoop comes first: near the end of a long clip, SetPosition already decodes what follows, which
+        // depends on the loop.
+        clipVoice->SetLoop(loop);
         clipVoice->SetPosition(seconds);
     }
     startPosition = seconds;
@@ -157,14 +159,14 @@ void SoundSource::Advance() {
 }
 
 void SoundSource::AdvanceClip() {
-    if (clipVoice->IsPlaying()) startPosition = 0; // it has been used, so the next Play starts over
-    UpdateVoice(*clipVoice, fadeIn);
-    fadeIn = std::min(fadeIn + float(Clock::UnscaledFrameLength() / QuickFade), 1.f);
+    if (clipVoice->IsPlaying()) startPosition = 0; // already used by this clip, so the next Play starts over
+    UpdateVoice(*clipVoice, fadeInVolume);
+    fadeInVolume = std::min(fadeInVolume + float(Clock::UnscaledFrameLength() / QuickFade), 1.f);
     clipVoice->SetLoop(loop);
 }
 
 float SoundSource::EffectiveVolume() const {
-    const float share = group == SoundGroup::Voice ? 1 : volumeBesideSpeech;
+    const float share = group == SoundGroup::Voice ? 1 : backgroundVolume;
     return volume * share * Mixer::VolumeOf(group);
 }
 

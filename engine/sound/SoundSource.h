@@ -1,6 +1,6 @@
-// Plays sounds for its object: its own clip, plus any number of others on top. Only one voice speaks at a
-// time: when one starts, the others stop, and everything else gets quieter. Music fades in, since it may
-// start in mid-wave, and fades out when its scene ends.
+// Plays sounds for its object: its own clip, plus any number of others on top. In the Voice group, only one
+// clip plays at a time: when one starts, all others stop, and everything else gets quieter. Music fades in,
+// since it may start in mid-wave, and fades out when its scene ends.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -16,7 +16,8 @@ public:
     bool playsAtStart = false; // whenever its object becomes active
     SoundGroup group = SoundGroup::Sfx;
 
-    // Starts at the position that was set, or resumes after a pause. With no clip, it only resumes.
+    // Starts at the position that was set, or resumes everything after a pause. Without a clip, it can only
+    // resume what PlayOnce has started.
     void Play();
     void PlayAfter(double seconds);
     // Plays a clip once, on top of anything already playing.
@@ -40,13 +41,13 @@ private:
         float volume;
     };
     static void AdvanceAll();
-    static void LowerWhileSpeaking();
+    static void UpdateBackgroundVolume();
     static const class StepHook advance;
     void Advance();
     void AdvanceClip();
-    void PlayClip(bool isResuming); // isResuming: one-shots have just resumed after a pause
+    void PlayClip(bool endsPause);
     void StartClip();
-    void StopSpeech() const;       // in all sources, if this one is about to speak
+    static void StopAllSpeech();
     float EffectiveVolume() const; // lower during speech; includes its group's mixer level
     void UpdateVoice(Voice& voice, float volumeOfClip) const;
 
@@ -54,8 +55,8 @@ private:
     Asset<SoundClip> lastClip; // of the last Play
     std::vector<OneShot> oneShots;
     double startPosition = 0;       // in the clip, for the next Play
-    float fadeIn = 1;               // from 0 to 1
-    std::optional<double> playTime; // when PlayAfter starts it
+    float fadeInVolume = 1;         // of the clip: music starts at 0 and quickly rises to 1
+    std::optional<double> playTime; // set by PlayAfter: when to call Play
     static inline std::vector<SoundSource*> active;
-    static inline float volumeBesideSpeech = 1; // of music and effects
+    static inline float backgroundVolume = 1; // of music and effects; lower while someone is speaking
 };

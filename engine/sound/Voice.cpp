@@ -6,7 +6,7 @@
 
 static ALint Get(ALuint source, ALenum property) {
     ALint value = 0;
-    if (source && SoundDevice::open) alGetSourcei(source, property, &value);
+    if (source && SoundDevice::current) alGetSourcei(source, property, &value);
     return value;
 }
 
@@ -39,8 +39,9 @@ Voice::Voice() : source(SoundDevice::I().NewSource()) {
     if (source) alSourcei(source, AL_DIRECT_CHANNELS_SOFT, AL_TRUE);
 }
 
-Voice::Voice(Asset<SoundClip> c, double position, bool loop) : Voice() {
-    clip = std::move(c);
+Voice::Voice(Asset<SoundClip> newClip, double position, bool loop) : Voice() {
+    clip = std::move(newClip);
+    // If too many voices are playing, there's no source, and this one stays silent.
     if (clip->IsLong())
         track.reset(new Track{clip->Read()});
     else if (source)
@@ -51,40 +52,41 @@ Voice::Voice(Asset<SoundClip> c, double position, bool loop) : Voice() {
 
 Voice::Voice(Voice&& other) noexcept { *this = std::move(other); }
 
-// Swaps the two, so that `other` ends the sound this voice was playing.
+// Swaps the two, so that the sound this voice was playing ends when `other` is destroyed.
 Voice& Voice::operator=(Voice&& other) noexcept {
     std::swap(source, other.source);
     std::swap(clip, other.clip);
     std::swap(track, other.track);
     std::swap(volume, other.volume);
     std::swap(pausedAt, other.pausedAt);
-    std::swap(playedSamples, other.playedSamples);
+    std::swap(removedSamples, other.removedSamples);
     std::swap(streamRate, other.streamRate);
     return *this;
 }
 
 Voice::~Voice() {
-    if (!source || !SoundDevice::open) return;
-    // Pause starts a short fade. Until that's over, the device keeps the voice.
+    if (!source || !SoundDevice::current) return;
+    // Pause starts a short fade, and the device keeps the voice until that's over. Only a voice that was
+    // silent already ends here.
     Pause();
-    if (SoundDevice::open->KeepWhileFading(*this, source)) return;
+    if (SoundDevice::current->KeepWhileFading(*this, source)) return;
     alSourceStop(source);
     if (HasQueue()) RemovePlayedBuffers(); // a short clip's buffer stays, since other voices may use it
-    SoundDevice::open->Delete(source);
+    SoundDevice::current->Delete(source);
 }
 
 void Voice::Play() {
     if (!source || IsPlaying()) return;
     if (track) track->isBegun = true;
     if (pausedAt) RewindToPause();
-    if (HasQueue()) RemovePlayedBuffers(); // or it'd be heard again
+    if (HasQueue()) RemovePlayedBuffers(); // a source that has stopped would play them again
     if (Get(source, AL_SOURCE_STATE) != AL_PLAYING) alSourcePlay(source);
 }
 // The source played on while it faded out, so it goes back to the sample where it was paused.
 void Voice::RewindToPause() {
     SoundDevice::I().CancelFade(source);
     alSourcei(source, AL_SAMPLE_OFFSET, *pausedAt);
-    pausedAt.reset(); // SetVolume has no effect while it's paused
+    pausedAt.reset(); // first, since SetVolume has no effect on a paused voice
     SetVolume(volume);
 }
 void Voice::Pause() {
@@ -100,7 +102,7 @@ bool Voice::IsPlaying() const {
 
 double Voice::Position() const {
     const int offset = pausedAt ? *pausedAt : Get(source, AL_SAMPLE_OFFSET);
-    int64_t samples = playedSamples + offset;
+    int64_t samples = removedSamples + offset;
     // A looping clip starts over at its end.
     if (track) samples = (track->firstSample + samples) % track->reader.Frames();
     return double(samples) / (clip ? clip->Rate() : streamRate);
@@ -110,23 +112,23 @@ void Voice::SetPosition(double seconds) {
     const double wantedSample = std::round(seconds * clip->Rate());
     const auto sample = int(std::clamp(wantedSample, 0.0, lastSample));
     if (track)
-        BeginAt(sample);
+        DecodeFrom(sample);
     else if (pausedAt)
-        pausedAt = sample;
+        pausedAt = sample; // Play moves the source there
     else if (source)
         alSourcei(source, AL_SAMPLE_OFFSET, sample);
 }
 
-void Voice::BeginAt(int64_t frame) {
+void Voice::DecodeFrom(int64_t sample) {
     if (!source) return;
     const bool wasPlaying = IsPlaying();
     alSourceStop(source);
     RemovePlayedBuffers();
-    if (pausedAt) pausedAt = 0; // resumes at the start of the new queue
-    playedSamples = 0;
+    if (IsPaused()) pausedAt = 0; // it stays paused, and resumes at the start of the new queue
+    removedSamples = 0;
     track->decodedSamples = 0;
-    track->firstSample = frame;
-    track->reader.Seek(frame);
+    track->firstSample = sample;
+    track->reader.Seek(sample);
     DecodeAhead();
     if (wasPlaying) alSourcePlay(source);
 }
@@ -134,7 +136,7 @@ void Voice::BeginAt(int64_t frame) {
 void Voice::DecodeAhead() {
     const auto wantedSamples = int64_t(Track::SecondsAhead * track->reader.Rate());
     const auto samplesAhead = [&] {
-        return track->decodedSamples - playedSamples - Get(source, AL_SAMPLE_OFFSET);
+        return track->decodedSamples - removedSamples - Get(source, AL_SAMPLE_OFFSET);
     };
     while (samplesAhead() < wantedSamples) {
         const std::vector<int16_t> next = track->DecodeNext();
@@ -148,7 +150,7 @@ void Voice::Advance() {
     if (!track || !source || pausedAt) return;
     RemovePlayedBuffers();
     DecodeAhead();
-    // If the whole app stalled for long, it ran out of data and stopped.
+    // If the app stalled for long, the source ran out of data and stopped.
     if (track->HasMoreToPlay() && Get(source, AL_SOURCE_STATE) != AL_PLAYING) alSourcePlay(source);
 }
 void Voice::SetVolume(float v) {
@@ -167,7 +169,8 @@ void Voice::SetLoop(bool loop) {
 
 void Voice::Fill(std::span<const int16_t> stereo, int rate) {
     if (!source) return;
-    if (!pausedAt) RemovePlayedBuffers(); // a paused one may have played on silently
+    // A paused voice played on while it faded out, and needs those buffers again when it resumes.
+    if (!pausedAt) RemovePlayedBuffers();
     streamRate = rate;
     ALuint buffer = SoundDevice::NewBuffer(stereo, rate);
     alSourceQueueBuffers(source, 1, &buffer);
@@ -180,8 +183,8 @@ void Voice::RemovePlayedBuffers() {
         alSourceUnqueueBuffers(source, 1, &buffer);
         ALint bytes = 0;
         alGetBufferi(buffer, AL_SIZE, &bytes);
-        playedSamples += bytes / 4; // two channels of two bytes
+        removedSamples += bytes / 4; // two channels of two bytes
         alDeleteBuffers(1, &buffer);
     }
-    if (hasPlayedAll) alSourceRewind(source); // or anything added now would count as played
+    if (hasPlayedAll) alSourceRewind(source); // without this, buffers added now would count as played
 }

@@ -1,6 +1,6 @@
 #include "engine/scene/Scenes.h"
-#include "engine/sound/SoundRecording.h"
 #include "engine/sound/SoundOutput.h"
+#include "engine/sound/SoundRecording.h"
 #include "engine/sound/SoundSource.h"
 #include "tests/engine/EngineTest.h"
 
@@ -16,7 +16,8 @@ using namespace testing;
 namespace {
 constexpr float Silent = 1e-4f;
 
-// This is read once, before the first sound. It hides all audio devices from this program on every machine.
+// Hides all audio devices from this program, on every machine. SDL reads this setting once, before the first
+// sound.
 const int noDevice = setenv("SDL_AUDIODRIVER", "none", 1);
 
 class SoundTest : public EngineTest {
