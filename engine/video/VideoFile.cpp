@@ -67,10 +67,10 @@ Format OpenVideo(const std::string& path) {
 } // namespace
 
 struct VideoFile::Decoding {
-    bool isForgiving = false;
+    bool isForgiving = false; // skips damaged parts instead of throwing
     Format file;
     Track pictures, sound;
-    double begin = 0; // of both, in the file's own time
+    double begin = 0; // when pictures and sound begin, in the file's own time
     Packet packet{av_packet_alloc()};
     std::deque<Packet> picturePackets; // read but not yet decoded, since sound is read ahead
     double readUntil = 0;              // the end of the last picture read so far
@@ -99,30 +99,30 @@ struct VideoFile::Decoding {
         return Seconds(track, frame->best_effort_timestamp);
     }
 
-    // Whether it succeeded. Unless forgiving, failures throw.
-    bool Try(int result, const char* what) const {
+    // Returns whether the call with this result succeeded. Unless forgiving, throws if it failed.
+    bool CheckUnlessForgiving(int result, const char* what) const {
         if (!isForgiving) Check(result, what);
         return result >= 0;
     }
 
-    // Decodes the packet if it's sound; pictures wait until they're needed.
+    // Reads the next packet of the file. Decodes sound right away, but keeps pictures until they're needed.
     void ReadPacket() {
         const int result = av_read_frame(file.get(), packet.get());
-        const bool hasPacket = result != AVERROR_EOF && Try(result, "the file");
+        const bool hasPacket = result != AVERROR_EOF && CheckUnlessForgiving(result, "the file");
         if (!hasPacket) return FinishReading();
         if (packet->stream_index == pictures.stream->index) {
             readUntil = std::max(readUntil, Seconds(pictures, packet->pts + packet->duration));
             picturePackets.push_back(std::move(packet));
             packet.reset(av_packet_alloc());
-        } else if (sound && packet->stream_index == sound.stream->index) {
-            AddSound(packet.get());
+            return;
         }
+        if (sound && packet->stream_index == sound.stream->index) AddSound(packet.get());
         av_packet_unref(packet.get());
     }
 
     void FinishReading() {
         isAllRead = true;
-        if (sound) AddSound(nullptr); // what the decoder still has
+        if (sound) AddSound(nullptr); // makes the decoder return what it still has
         if (!isForgiving) CheckPicturesAreComplete();
     }
 
@@ -143,18 +143,19 @@ struct VideoFile::Decoding {
             if (result >= 0) return true;
             if (result == AVERROR_EOF) return false;
             const bool needsPacket = result == AVERROR(EAGAIN);
-            if (!needsPacket) Try(result, "a picture"); // if forgiving, it goes on with the next packet
+            // A damaged picture throws. If forgiving, it's left out, and the next packet follows.
+            if (!needsPacket) CheckUnlessForgiving(result, "a picture");
             if (!SendPicturePacket()) return false;
         }
     }
 
-    // Gives the decoder its next packet; false if it takes no more.
+    // Gives the decoder its next packet or, after the last one, asks it for the pictures it still has.
+    // Returns false if it has already been asked.
     bool SendPicturePacket() {
         AVCodecContext* decoder = pictures.codec.get();
         while (picturePackets.empty() && !isAllRead) ReadPacket();
-        // Without a packet, the decoder returns the pictures it still has.
         if (picturePackets.empty()) return avcodec_send_packet(decoder, nullptr) >= 0;
-        Try(avcodec_send_packet(decoder, picturePackets.front().get()), "a picture");
+        CheckUnlessForgiving(avcodec_send_packet(decoder, picturePackets.front().get()), "a picture");
         picturePackets.pop_front();
         return true;
     }
@@ -164,8 +165,10 @@ struct VideoFile::Decoding {
         return hasCurrent && hasNext && TimeOf(pictures, next) > time + Tolerance;
     }
 
+    // At the start and after a seek, there's no next picture yet. The first call then only decodes it, and
+    // the second one moves to it.
     void MoveToNextPicture() {
-        if (hasNext) { // not yet after a seek
+        if (hasNext) {
             std::swap(current, next);
             hasCurrent = true;
             ++number;
@@ -179,7 +182,8 @@ struct VideoFile::Decoding {
             DecodeSound(data);
         } catch (const VideoError&) {
             if (!isForgiving) throw;
-            sound.stream = nullptr; // silence is better than sound that lags behind
+            // Without the damaged part, all later sound would come too early, so the film goes on in silence.
+            sound.stream = nullptr;
         }
     }
 
@@ -195,17 +199,19 @@ struct VideoFile::Decoding {
         }
     }
 
-    // The first sound after a seek may start earlier or later than wanted. Only its timestamp counts: others
-    // may jitter, but the sound has no gaps.
+    // The first sound after a seek may start earlier or later than wanted, so this skips some or adds
+    // silence. Later sound is simply added without gaps, since its timestamps may be slightly off.
     void BeginSound(std::span<const int16_t> stereo) {
         const int rate = soundFrame->sample_rate;
-        const auto delay = std::lround((TimeOf(sound, soundFrame) - soundUntil) * rate);
-        const bool endsTooEarly = delay + soundFrame->nb_samples <= 0;
+        // Negative if the sound starts too early.
+        const auto samplesLate = std::lround((TimeOf(sound, soundFrame) - soundUntil) * rate);
+        const bool endsTooEarly = samplesLate + soundFrame->nb_samples <= 0;
         if (endsTooEarly) return;
         hasSoundBegun = true;
-        soundUntil += double(delay) / rate;
-        if (delay > 0) samples.resize(size_t(delay) * 2);           // silence until it starts
-        if (delay < 0) stereo = stereo.subspan(size_t(-delay) * 2); // skips what's too early
+        // Moves soundUntil to the start of this frame. AddSamples then adds the frame's whole length.
+        soundUntil += double(samplesLate) / rate;
+        if (samplesLate > 0) samples.assign(size_t(samplesLate) * 2, 0);        // silence until it starts
+        if (samplesLate < 0) stereo = stereo.subspan(size_t(-samplesLate) * 2); // skips what's too early
         AddSamples(stereo);
     }
 
@@ -299,20 +305,24 @@ void VideoFile::Seek(double time) {
     d.soundUntil = time;
 }
 
-bool VideoFile::DecodeUntil(double time, double timeLimit) {
+bool VideoFile::DecodeUntil(double time, double maxSeconds) {
     using namespace std::chrono;
-    const auto deadline = steady_clock::now() + duration<double>(timeLimit);
+    const auto deadline = steady_clock::now() + duration<double>(maxSeconds);
     Decoding& d = *decoding;
     while (!d.isAtEnd) {
         if (d.IsCurrentAt(time)) return true;
         d.MoveToNextPicture();
-        if (steady_clock::now() > deadline) return false;
+        if (steady_clock::now() > deadline) return false; // the next call continues
     }
-    if (d.isForgiving) { // a damaged file may end earlier than it says
-        const double actualEnd = std::max(d.readUntil, time);
-        length = std::min(length, actualEnd);
-    }
+    if (d.isForgiving) AcceptEarlyEnd(time);
     return true;
+}
+
+// Corrects the length of a damaged file, which may end earlier than it says. The player is already at `time`,
+// so the video can't end before that.
+void VideoFile::AcceptEarlyEnd(double time) {
+    const double actualEnd = std::max(decoding->readUntil, time);
+    length = std::min(length, actualEnd);
 }
 
 int64_t VideoFile::PictureNumber() const { return decoding->number; }
@@ -330,7 +340,7 @@ const std::vector<uint8_t>* VideoFile::Picture(int pictureWidth, int pictureHeig
     return &d.pixels;
 }
 
-double VideoFile::SoundEnd() const {
+double VideoFile::SoundDecodedUntil() const {
     const bool isAllDecoded = decoding->isAllRead || !decoding->sound;
     return isAllDecoded ? INFINITY : decoding->soundUntil;
 }

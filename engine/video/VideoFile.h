@@ -14,8 +14,8 @@ public:
     int code;
 };
 
-// Every call throws a VideoError if the file is broken or ends too early. A forgiving one does its best: it
-// skips damaged parts, continues without sound if needed, and accepts an early end.
+// Every call throws a VideoError if the file is broken or ends too early. A forgiving VideoFile does its best
+// instead: it skips damaged parts, continues without sound if needed, and accepts an early end.
 class VideoFile {
 public:
     explicit VideoFile(const std::string& path, bool forgiving = false);
@@ -26,11 +26,11 @@ public:
     double framesPerSecond = 0;
     int64_t frameCount = 0; // 0 if the file doesn't say
 
-    // Decoding continues from there.
+    // Decoding continues from this time.
     void Seek(double time);
-    // Decodes up to the picture at this time, which can't be before the last one. False if that takes longer
-    // than the limit, in seconds: call again.
-    bool DecodeUntil(double time, double timeLimit = NoLimit);
+    // Decodes up to the picture at this time, or to the end of the file. Only Seek can go back. Returns false
+    // if that takes longer than maxSeconds: call again to continue.
+    bool DecodeUntil(double time, double maxSeconds = NoLimit);
     static constexpr double NoLimit = std::numeric_limits<double>::infinity();
     // The current picture, at four bytes per pixel, valid until the next call. Null if there's none yet.
     const std::vector<uint8_t>* Picture(int pictureWidth, int pictureHeight);
@@ -39,10 +39,12 @@ public:
     // Decodes the sound up to this time and returns new samples, alternating left and right, with no gaps
     // since the last Seek.
     std::vector<int16_t> TakeSound(double until);
-    double SoundEnd() const; // how far it's decoded; infinite once it all is
-    int SoundRate() const;   // in Hz; 0 without sound
+    double SoundDecodedUntil() const; // infinite once all of it is decoded
+    int SoundRate() const;            // in Hz; 0 without sound
 
 private:
+    void AcceptEarlyEnd(double time);
+
     struct Decoding;
     std::unique_ptr<Decoding> decoding;
 };

@@ -30,7 +30,7 @@ void VideoPlayer::AdvanceAll() {
     const double now = Clock::RealTime();
     const double seconds = std::max(now - previousTime, 0.0);
     previousTime = now;
-    // Handlers of these events may enable or disable players.
+    // Loops over a copy, since handlers of the players' events may enable or disable players.
     for (const Ref<VideoPlayer>& player : std::vector<Ref<VideoPlayer>>(active.begin(), active.end()))
         if (player && player->IsActive()) player->Advance(seconds);
 }
@@ -73,7 +73,7 @@ void VideoPlayer::Play() {
 }
 
 void VideoPlayer::Pause() {
-    if (IsWanted()) state = State::Still;
+    if (ShouldPlay()) state = State::Still;
     if (voice) voice->Pause();
 }
 
@@ -86,13 +86,14 @@ void VideoPlayer::SetTime(double seconds) {
     if (!video) return;
     time = std::clamp(seconds, 0.0, length);
     mustSeek = true;
-    isVisible = true;
-    state = IsWanted() ? State::Starting : State::Still;
+    isVisible = true; // shows the new picture, even if the video has never played
+    state = ShouldPlay() ? State::Starting : State::Still;
     voice = nullptr; // it still has sound from the old position
 }
 
 int64_t VideoPlayer::Frame() const {
-    constexpr double Tolerance = 1e-3; // or rounding could return the frame before the one set by SetFrame
+    // Without this, rounding could return the frame before the one that SetFrame has set.
+    constexpr double Tolerance = 1e-3;
     return video ? int64_t(std::floor(time * video->framesPerSecond + Tolerance)) : 0;
 }
 void VideoPlayer::SetFrame(int64_t frame) {
@@ -135,17 +136,19 @@ bool VideoPlayer::UpdateSeek() {
     if (mustSeek && !seeking.valid()) BeginSeek();
     if (!seeking.valid()) return true;
     if (!Workers::IsDone(seeking)) return false;
-    seeking.get();    // rethrows its errors
-    return !mustSeek; // otherwise, another position was requested meanwhile
+    seeking.get();    // rethrows errors of the seek
+    return !mustSeek; // false if another position was requested meanwhile
 }
 
 void VideoPlayer::AdvanceTime(double seconds) {
     time = std::min(time + seconds * speed, length);
     if (!voice) return;
-    // During a long frame, the decoded sound runs out. The film goes on from there, so that none is skipped.
-    time = std::min(time, video->SoundEnd());
+    // During a long frame, the decoded sound runs out, and the loudspeakers fall silent. The video continues
+    // where the sound broke off, so that no sound is skipped.
+    time = std::min(time, video->SoundDecodedUntil());
     if (!voice->IsPlaying()) return;
-    // The loudspeakers have their own clock, and the pictures follow it.
+    // The loudspeakers have their own clock, and the pictures follow it. Small differences are normal, since
+    // the loudspeakers take their sound in blocks.
     constexpr double MaxDifference = 0.1; // in seconds
     const double heardTime = soundBegin + voice->Position();
     if (std::abs(heardTime - time) > MaxDifference) time = heardTime;
@@ -159,23 +162,23 @@ static double DecodingTimeLimit() {
 }
 
 void VideoPlayer::AdvanceVideo(double seconds) {
-    if (!UpdateSeek()) return;
+    if (!UpdateSeek()) return; // still seeking
     if (state == State::Running) AdvanceTime(seconds);
     const bool isPictureDecoded = video->DecodeUntil(time, DecodingTimeLimit());
-    length = video->length;
+    length = video->length; // a damaged video may turn out to be shorter
 
-    if (IsWanted() && time >= length) {
+    if (ShouldPlay() && time >= length) {
         Pause();
         state = State::Finished;
         Finished();
     } else if (state == State::Running || (state == State::Starting && isPictureDecoded)) {
-        PlaySound();
+        KeepSoundPlaying();
         state = State::Running;
     }
 }
 
-void VideoPlayer::PlaySound() {
-    const int rate = video->SoundRate(); // 0 without sound, which can cut out in a damaged film
+void VideoPlayer::KeepSoundPlaying() {
+    const int rate = video->SoundRate(); // 0 if the film has no sound, or none after a damaged part
     if (!rate) return;
     if (!voice) {
         voice = std::make_unique<Voice>();
@@ -183,7 +186,7 @@ void VideoPlayer::PlaySound() {
     }
     voice->SetVolume(muted ? 0 : 1);
     voice->SetPitch(speed);
-    const double secondsAhead = 0.5 * std::max(speed, 1.f);
+    const double secondsAhead = 0.5 * std::max(speed, 1.f); // a faster film uses up its sound sooner
     const std::vector<int16_t> sound = video->TakeSound(time + secondsAhead);
     if (!sound.empty()) voice->Fill(sound, rate);
     voice->Play();

@@ -40,7 +40,7 @@ public:
     void Prepare();
     bool IsPrepared() const { return bool(video); }
     Event<> Opened;
-    Event<> Finished;                      // stays at the end
+    Event<> Finished;                      // the video stays at its end
     Event<int, const std::string&> Failed; // error code and text; also while preparing
 
     // Available once prepared.
@@ -51,7 +51,7 @@ public:
     void Play(); // starts over if it has finished
     void Pause();
     void Stop(); // rewinds
-    bool IsPlaying() const { return IsWanted() && video; }
+    bool IsPlaying() const { return ShouldPlay() && video; }
 
     double Time() const { return time; }
     void SetTime(double seconds);
@@ -72,7 +72,7 @@ private:
 
     // Starting: Play was called, but the picture for the current time isn't decoded yet.
     enum class State { Still, Starting, Running, Finished };
-    bool IsWanted() const { return state == State::Starting || state == State::Running; }
+    bool ShouldPlay() const { return state == State::Starting || state == State::Running; }
 
     void Advance(double seconds);
     void FinishOpening();
@@ -80,7 +80,7 @@ private:
     bool UpdateSeek(); // false while it's still seeking
     void AdvanceTime(double seconds);
     void AdvanceVideo(double seconds);
-    void PlaySound();
+    void KeepSoundPlaying();
     void Show();
 
     std::future<std::unique_ptr<VideoFile>> opening;
@@ -89,9 +89,9 @@ private:
     std::unique_ptr<Voice> voice;
     State state = State::Still;
     bool mustSeek = false;  // a new position was requested
-    bool isVisible = false; // from the first Play or seek on
+    bool isVisible = false; // Prepare shows nothing yet: the first Play or seek does
     double time = 0, length = 0;
-    double soundBegin = 0;   // when the voice started
+    double soundBegin = 0;   // the video's time when the voice started
     int64_t shownNumber = 0; // of the picture in the texture
     std::weak_ptr<RenderTexture> shownIn;
 
