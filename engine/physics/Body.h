@@ -31,6 +31,8 @@ public:
     // Pushes a dynamic body once. An impulse of 1 changes its velocity by 1 if its mass is 1.
     void Push(Vector2 impulse);
     void Push(Vector2 impulse, Vector2 worldPoint); // at this point, so it also rotates
+    // Gives a dynamic body a spin. An impulse of 1 adds 1 radian per second, counter-clockwise, if its
+    // inertia is 1.
     void Turn(float impulse);
     // Forces act for one fixed step. Use ConstantForce for lasting ones.
     void AddForce(Vector2 further) { force += further; }

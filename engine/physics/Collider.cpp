@@ -37,8 +37,8 @@ Collider::Shape Collider::ShapeIn(const Affine& fromObject) const {
     return shape;
 }
 
-// Whether a horizontal line from the point to the far right crosses a side.
-static bool IsLeftOfSide(Vector2 point, Vector2 from, Vector2 to) {
+// Whether a ray that goes right from the point crosses a side.
+static bool RayCrossesSide(Vector2 point, Vector2 from, Vector2 to) {
     const bool isBetweenEnds = (from.y > point.y) != (to.y > point.y); // in height
     if (!isBetweenEnds) return false;
     const float crossingX = from.x + (to.x - from.x) * (point.y - from.y) / (to.y - from.y);
@@ -56,10 +56,10 @@ static float DistanceToSide(Vector2 point, Vector2 from, Vector2 to) {
 float Collider::DistanceTo(Vector2 point) const {
     const auto [corners, radius] = ShapeInWorld();
     float distance = std::numeric_limits<float>::infinity();
-    bool isInside = false; // true after an odd number of crossed sides
+    bool isInside = false; // a ray from inside the shape crosses an odd number of sides
     for (size_t i = 0; i < corners.size(); ++i) {
         const Vector2 from = corners[i], to = corners[(i + 1) % corners.size()];
-        if (IsLeftOfSide(point, from, to)) isInside = !isInside;
+        if (RayCrossesSide(point, from, to)) isInside = !isInside;
         distance = std::min(distance, DistanceToSide(point, from, to));
     }
     return isInside ? 0 : std::max(distance - radius, 0.f);

@@ -26,7 +26,7 @@ protected:
 private:
     friend class Physics;
     friend class World;
-    friend class Touches;
+    friend class ContactTracker;
     struct Shape {
         std::vector<Vector2> corners;
         float radius;

@@ -35,5 +35,5 @@ public:
 
 private:
     friend class World;
-    static inline int count = 0; // with neither handlers nor bodies, nothing looks for contacts
+    static inline int count = 0; // if there are no handlers and no bodies, World ignores colliders
 };

@@ -10,6 +10,7 @@ static float Turn(Vector2 before, Vector2 corner, Vector2 after) {
     return in.x * out.y - in.y * out.x;
 }
 
+// Below 0 if the corners go clockwise.
 static float Area(const Corners& corners) {
     float twice = 0;
     for (size_t i = 2; i < corners.size(); ++i) twice += Turn(corners[0], corners[i - 1], corners[i]);
@@ -60,12 +61,13 @@ static size_t FindEar(const Corners& corners) {
     const size_t last = corners.size() - 1;
     for (size_t i = 0; i < last; ++i)
         if (IsEar(corners, i)) return i;
-    return last; // even if it isn't one, which happens if sides cross
+    return last; // every polygon has an ear, unless sides cross; then any corner will do
 }
 
 std::vector<Corners> ConvexPieces(Corners corners) {
-    constexpr size_t MaxCorners = 8;
-    if (Area(corners) < 0) std::ranges::reverse(corners);
+    constexpr size_t MaxCorners = 8; // the most that a polygon in Box2D can have
+    const bool isClockwise = Area(corners) < 0;
+    if (isClockwise) std::ranges::reverse(corners);
     std::vector<Corners> pieces;
     const auto addIfThick = [&](const Corners& piece) {
         if (IsThick(piece)) pieces.push_back(piece);

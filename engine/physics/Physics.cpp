@@ -21,10 +21,11 @@ Ref<Collider> Physics::At(Vector2 point, const Layers& layers) {
     std::vector<Ref<Collider>> candidates = Within(point, 0, layers);
     if (candidates.empty()) return nullptr;
     const auto depth = [](const Ref<Collider>& collider) { return collider->GetObject()->Position().z; };
-    const float smallestDepth = depth(std::ranges::min(candidates, {}, depth));
+    const Ref<Collider> nearest = std::ranges::min(candidates, {}, depth);
+    const float smallestDepth = depth(nearest);
     std::erase_if(candidates, [&](const auto& collider) { return depth(collider) > smallestDepth; });
-    if (candidates.size() == 1) return candidates.front(); // a WorldOrder takes time, and isn't needed
-    const WorldOrder drawingOrder;
+    if (candidates.size() == 1) return candidates.front();
+    const WorldOrder drawingOrder; // takes time, since it sorts everything in the world
     return std::ranges::max(candidates, {}, [&](const Ref<Collider>& collider) {
         return drawingOrder.RankOf(*collider->GetObject());
     });

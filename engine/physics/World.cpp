@@ -10,10 +10,10 @@
 #include "engine/base/Singletons.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/ContactHandler.h"
+#include "engine/physics/ContactTracker.h"
 #include "engine/physics/ConvexPieces.h"
 #include "engine/physics/Hinge.h"
 #include "engine/physics/Physics.h"
-#include "engine/physics/Touches.h"
 
 #include <box2d/box2d.h>
 
@@ -85,11 +85,11 @@ private:
         b2Joint* joint = nullptr;
         Vector2 jointAnchor;
         Pose previous, current;       // before and after the last step
-        Pose shownPose;               // where its object was last put; if it's elsewhere, a script moved it
-        bool wasMovedByScript = true; // in this step
-        bool isBetweenSteps = false;  // its object is shown between `previous` and `current`
-        size_t depth = 0;             // in the tree
-        int lastSeenStep = 0;         // the last one in which its component existed
+        Pose shownPose;               // where World last put the object; if it's elsewhere, a script moved it
+        bool wasMovedByScript = true; // since the last UpdateHinge
+        bool isBetweenSteps = false;  // whether the object is shown between `previous` and `current`
+        size_t depthInTree = 0;       // how many objects are above it
+        int lastSeenStep = 0;         // the last step in which the component existed
     };
     struct SimulatedCollider {
         struct Properties {
@@ -113,7 +113,8 @@ private:
     void RemoveGone();
     void ReadLayerRules();
 
-    SimulatedBody& FindOrAddBody(uint64_t serial, const Ref<Object>& object);
+    // Adds the body if it's new. If not, moves it to wherever a script has moved its object.
+    SimulatedBody& AddOrRefreshBody(uint64_t serial, const Ref<Object>& object);
     void CreateBoxBody(SimulatedBody& body, const Ref<Object>& object);
     void FollowMovedObject(SimulatedBody& body);
     void MoveObject(SimulatedBody& body, const Pose& pose);
@@ -134,19 +135,19 @@ private:
 
     static const SimulatedCollider& ColliderOf(b2Fixture& fixture);
     bool ShouldCollide(b2Fixture* first, b2Fixture* second) override;
-    std::vector<Touches::Pair> FindTouches();
-    // Between this fixture, whose body isn't dynamic, and others like it.
-    void AddNonDynamicTouches(std::vector<Touches::Pair>& pairs, b2Fixture& fixture);
-    static Touches::Pair PairOf(const SimulatedCollider& one, const SimulatedCollider& other);
+    std::vector<ContactTracker::Pair> FindTouches();
+    // Adds the touches between this fixture, whose body isn't dynamic, and others like it.
+    void AddNonDynamicTouches(std::vector<ContactTracker::Pair>& pairs, b2Fixture& fixture);
+    static ContactTracker::Pair PairOf(const SimulatedCollider& one, const SimulatedCollider& other);
 
     b2World boxWorld{{0, -Gravity}};
     b2Body* ground;
     // By component serial number, so that everything happens in the same order each time.
     std::map<uint64_t, SimulatedBody> allBodies;
     std::map<uint64_t, SimulatedCollider> colliders;
-    // Those with a Body. Parents first, since their children move with them.
+    // The simulated bodies that have a Body component, parents first: see ReadBodies.
     std::vector<SimulatedBody*> bodies;
-    Touches touches;
+    ContactTracker contactTracker;
     int step = 0;
     int seenRuleChanges = 0;
 };
@@ -158,10 +159,12 @@ World::World() {
 }
 
 void World::BeginStep() {
-    // For all bodies first: the loop below also moves their children, which would look like a script's doing.
+    // Moving an object also moves those below it, which then look as if a script had moved them. So the first
+    // loop finds what scripts have really moved, and only then the second one moves objects.
     for (SimulatedBody* body : bodies)
         if (body->object) FollowMovedObject(*body);
     for (SimulatedBody* body : bodies) {
+        // The last frame showed the object between two steps. Scripts have to find it where its body is.
         if (body->object && body->isBetweenSteps) {
             body->isBetweenSteps = false;
             MoveObject(*body, body->current);
@@ -175,7 +178,7 @@ void World::Advance() {
     ReadComponents();
     boxWorld.Step(float(Clock::FixedStep), VelocityIterations, PositionIterations);
     for (SimulatedBody* body : bodies) ReadResult(*body);
-    touches.Update(FindTouches());
+    contactTracker.Update(FindTouches());
 }
 
 void World::ReadResult(SimulatedBody& body) {
@@ -191,12 +194,14 @@ void World::ReadResult(SimulatedBody& body) {
 }
 
 void World::ShowBetweenSteps() {
-    // Found before any of them moves, since that also moves its children.
+    // Finds all objects to move before moving any, for the same reason as BeginStep.
     std::vector<SimulatedBody*> moving;
     for (SimulatedBody* body : bodies) {
-        if (!body->object || body->previous == body->current) continue;
-        if (PoseOf(*body->object) != body->shownPose) continue; // a script has moved it
-        moving.push_back(body);
+        if (!body->object) continue;
+        const bool isResting = body->previous == body->current; // BeginStep has put the object in its place
+        if (isResting) continue;
+        const bool hasScriptMovedIt = PoseOf(*body->object) != body->shownPose; // if so, it stays there
+        if (!hasScriptMovedIt) moving.push_back(body);
     }
     const float progress = MainLoop::FixedStepProgress();
     for (SimulatedBody* body : moving) {
@@ -212,6 +217,8 @@ void World::MoveObject(SimulatedBody& body, const Pose& pose) {
     const Vector2 localPosition = parent ? parent->ToLocal(pose.position) : pose.position;
     object.localPosition = {localPosition, object.localPosition.z};
     object.SetRotation(pose.degrees);
+    // Rounding and full turns make the object's own pose differ from `pose`. If `pose` were kept here, the
+    // object would look as if a script had moved it.
     body.shownPose = PoseOf(object);
 }
 
@@ -224,7 +231,8 @@ void World::FollowMovedObject(SimulatedBody& body) {
     // A coordinate that scripts haven't changed continues from the body's true position, not the one shown.
     if (newPose.position.x != oldPose.position.x) body.current.position.x = newPose.position.x;
     if (newPose.position.y != oldPose.position.y) body.current.position.y = newPose.position.y;
-    if (newPose.degrees != oldPose.degrees) // the shortest way, since spinning bodies count full turns
+    // Bodies count full turns, but objects don't. So the body turns the shortest way to the object's angle.
+    if (newPose.degrees != oldPose.degrees)
         body.current.degrees += std::remainder(newPose.degrees - body.current.degrees, 360.f);
 
     // Wakes whatever is near its old and its new position.
@@ -247,14 +255,15 @@ World::BodiesByObject World::ReadBodies() {
     BodiesByObject bodiesByObject;
     bodies.clear();
     for (Body* component : Body::all) {
-        SimulatedBody& body = FindOrAddBody(component->serial, component->GetObject());
+        SimulatedBody& body = AddOrRefreshBody(component->serial, component->GetObject());
         body.component = component;
         body.hinge = nullptr;
         bodies.push_back(&body);
         bodiesByObject[body.object.Get()] = &body;
     }
+    // Parents first: moving an object also moves its children, which are then put in their own places.
     std::ranges::sort(bodies, {}, [](const SimulatedBody* body) {
-        return std::pair(body->depth, body->component->serial);
+        return std::pair(body->depthInTree, body->component->serial);
     });
     for (const Hinge* hinge : Hinge::active) {
         const auto found = bodiesByObject.find(hinge->GetObject().Get());
@@ -271,14 +280,14 @@ void World::ReadColliders(const BodiesByObject& bodiesByObject) {
         collider.component = component;
         collider.lastSeenStep = step;
 
-        // It belongs to the nearest Body around it. Without one, it gets a body of its own, which stays put.
+        // A collider belongs to the nearest Body around it. If there's none, it gets a body that stays put.
         const Ref<Object> object = component->GetObject();
         Ref<Object> bodyObject = object;
         while (bodyObject && !bodiesByObject.contains(bodyObject.Get())) bodyObject = bodyObject->Parent();
         if (bodyObject)
             UpdateCollider(collider, *bodiesByObject.at(bodyObject.Get()));
         else
-            UpdateCollider(collider, FindOrAddBody(component->serial, object));
+            UpdateCollider(collider, AddOrRefreshBody(component->serial, object));
     }
 }
 
@@ -299,10 +308,10 @@ void World::ReadLayerRules() {
         for (b2Fixture* fixture : collider.fixtures) fixture->Refilter();
 }
 
-World::SimulatedBody& World::FindOrAddBody(uint64_t serial, const Ref<Object>& object) {
+World::SimulatedBody& World::AddOrRefreshBody(uint64_t serial, const Ref<Object>& object) {
     SimulatedBody& body = allBodies[serial];
     body.lastSeenStep = step;
-    body.depth = DepthInTree(*object);
+    body.depthInTree = DepthInTree(*object);
     if (!body.boxBody) CreateBoxBody(body, object);
     FollowMovedObject(body);
     return body;
@@ -378,7 +387,7 @@ void World::DestroyFixtures(SimulatedCollider& collider) {
     collider.fixtures.clear();
 }
 
-// Box2D leaves sleeping bodies asleep even if their support is gone.
+// Wakes the body and everything near it. Box2D leaves sleeping bodies asleep even if their support is gone.
 void World::WakeAround(b2Body& boxBody) {
     if (!boxBody.IsEnabled()) return;
     boxBody.SetAwake(true);
@@ -392,7 +401,7 @@ void World::UpdateBody(SimulatedBody& body) {
     UpdateKind(boxBody, component);
     UpdateGravity(boxBody, component);
     UpdateMass(boxBody, component);
-    if (component.inertia == 0) component.spin = 0; // it stays upright
+    if (component.inertia == 0) component.spin = 0; // an inertia of 0 keeps the body upright
     UpdateVelocity(boxBody, component);
     ApplyForces(boxBody, component);
     UpdateHinge(body);
@@ -401,7 +410,7 @@ void World::UpdateBody(SimulatedBody& body) {
 void World::UpdateKind(b2Body& boxBody, const Body& component) {
     const b2BodyType type = TypeFor(component.kind);
     if (boxBody.GetType() == type && boxBody.IsEnabled() == component.IsActive()) return;
-    // Twice, since WakeAround does nothing while the body is disabled.
+    // Both before and after the change, since WakeAround does nothing while the body is disabled.
     WakeAround(boxBody);
     boxBody.SetType(type);
     boxBody.SetEnabled(component.IsActive());
@@ -446,6 +455,8 @@ void World::ApplyForces(b2Body& boxBody, Body& component) {
 }
 
 void World::UpdateHinge(SimulatedBody& body) {
+    // The joint holds the anchor at a fixed point in the world. If a script moves the body or the anchor,
+    // that point moves too, and the body needs a new joint.
     const bool wasMoved = body.wasMovedByScript;
     body.wasMovedByScript = false;
     const bool hasSameAnchor = body.hinge && body.hinge->anchor == body.jointAnchor;
@@ -470,8 +481,8 @@ bool World::ShouldCollide(b2Fixture* first, b2Fixture* second) {
     return !isSameBody && Physics::DoCollide(one.properties.layer, other.properties.layer);
 }
 
-std::vector<Touches::Pair> World::FindTouches() {
-    std::vector<Touches::Pair> pairs;
+std::vector<ContactTracker::Pair> World::FindTouches() {
+    std::vector<ContactTracker::Pair> pairs;
     for (b2Contact* contact = boxWorld.GetContactList(); contact; contact = contact->GetNext()) {
         if (!contact->IsTouching()) continue;
         pairs.push_back(PairOf(ColliderOf(*contact->GetFixtureA()), ColliderOf(*contact->GetFixtureB())));
@@ -484,7 +495,7 @@ std::vector<Touches::Pair> World::FindTouches() {
     return pairs;
 }
 
-void World::AddNonDynamicTouches(std::vector<Touches::Pair>& pairs, b2Fixture& fixture) {
+void World::AddNonDynamicTouches(std::vector<ContactTracker::Pair>& pairs, b2Fixture& fixture) {
     if (!fixture.GetBody()->IsEnabled()) return;
     FindAround(boxWorld, fixture, [&](b2Fixture& other) {
         if (&other <= &fixture) return; // itself, or a pair that's found from the other side
@@ -496,8 +507,9 @@ void World::AddNonDynamicTouches(std::vector<Touches::Pair>& pairs, b2Fixture& f
     });
 }
 
-Touches::Pair World::PairOf(const SimulatedCollider& one, const SimulatedCollider& other) {
-    const Touches::Side side{one.component, one.body->object}, otherSide{other.component, other.body->object};
+ContactTracker::Pair World::PairOf(const SimulatedCollider& one, const SimulatedCollider& other) {
+    const ContactTracker::Side side{one.component, one.body->object},
+        otherSide{other.component, other.body->object};
     if (one.component->serial < other.component->serial) return {side, otherSide};
     return {otherSide, side};
 }

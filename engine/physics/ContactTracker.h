@@ -1,4 +1,4 @@
-// Touches: which colliders touch. Tells ContactHandlers when that starts, continues and ends.
+// ContactTracker: tells ContactHandlers when colliders start, continue and stop touching.
 #pragma once
 
 #include "engine/physics/ContactHandler.h"
@@ -7,7 +7,7 @@
 #include <map>
 #include <vector>
 
-class Touches {
+class ContactTracker {
 public:
     struct Side {
         Collider* collider;

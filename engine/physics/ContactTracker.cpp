@@ -1,18 +1,18 @@
-#include "engine/physics/Touches.h"
+#include "engine/physics/ContactTracker.h"
 
 #include "engine/base/Event.h"
 
-Touches::Key Touches::KeyOf(const Pair& pair) {
+ContactTracker::Key ContactTracker::KeyOf(const Pair& pair) {
     const Collider &first = *pair[0].collider, &second = *pair[1].collider;
     return {first.serial, second.serial, first.isTrigger || second.isTrigger};
 }
 
-Touches::Listener Touches::ListenerFor(const Side& side) {
+ContactTracker::Listener ContactTracker::ListenerFor(const Side& side) {
     const Ref<Object> object = side.collider->GetObject();
     return {{side.collider, object, object->tag}, side.bodyObject};
 }
 
-void Touches::Update(const std::vector<Pair>& pairs) {
+void ContactTracker::Update(const std::vector<Pair>& pairs) {
     std::map<Key, Touch> previous = std::exchange(touches, {});
     for (const Pair& pair : pairs) {
         const Key key = KeyOf(pair);
@@ -31,27 +31,30 @@ void Touches::Update(const std::vector<Pair>& pairs) {
         NotifyBoth(touch, key.isTrigger, touch.isNew ? Moment::Entered : Moment::Stayed);
 }
 
-void Touches::NotifyBoth(const Touch& touch, bool isTrigger, Moment moment) {
+void ContactTracker::NotifyBoth(const Touch& touch, bool isTrigger, Moment moment) {
     const auto& [first, second] = touch.sides;
     NotifyListener(first, second.own, isTrigger, moment);
     NotifyListener(second, first.own, isTrigger, moment);
 }
 
-void Touches::NotifyListener(const Listener& listener, const Contact& other, bool isTrigger, Moment moment) {
+void ContactTracker::NotifyListener(const Listener& listener, const Contact& other, bool isTrigger,
+                                    Moment moment) {
     const Ref<Object>& object = listener.own.object;
     NotifyObject(object, other, isTrigger, moment);
     const bool isBodyOnOtherObject = !(listener.bodyObject == object);
     if (isBodyOnOtherObject) NotifyObject(listener.bodyObject, other, isTrigger, moment);
 }
 
-void Touches::NotifyObject(const Ref<Object>& object, const Contact& other, bool isTrigger, Moment moment) {
+void ContactTracker::NotifyObject(const Ref<Object>& object, const Contact& other, bool isTrigger,
+                                  Moment moment) {
     if (!object) return;
     for (const auto& handler : object->GetAll<ContactHandler>())
         if (handler && dynamic_cast<const Component&>(*handler).IsActive())
             Guarded([&] { NotifyHandler(*handler, other, isTrigger, moment); });
 }
 
-void Touches::NotifyHandler(ContactHandler& handler, const Contact& other, bool isTrigger, Moment moment) {
+void ContactTracker::NotifyHandler(ContactHandler& handler, const Contact& other, bool isTrigger,
+                                   Moment moment) {
     if (isTrigger) {
         if (moment == Moment::Entered) handler.TriggerEntered(other);
         if (moment == Moment::Stayed) handler.TriggerStayed(other);
