@@ -91,8 +91,8 @@ void CanvasScrollView::DragBegan(const WorldPointer& pointer) {
 void CanvasScrollView::StartDrag(const WorldPointer& pointer) {
     ReadContent();
     dragStart = GetObject()->ToLocal(pointer.world);
-    if (horizontal) x.Drag();
-    if (vertical) y.Drag();
+    if (horizontal) x.BeginDrag();
+    if (vertical) y.BeginDrag();
 }
 
 void CanvasScrollView::Dragged(const WorldPointer& pointer) {

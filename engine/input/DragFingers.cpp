@@ -1,7 +1,7 @@
 #include "engine/input/DragFingers.h"
 #include "engine/input/Input.h"
 
-float DragFingers::InSlips(Vector2 movement) { return movement.Length() / Input::MaxSlip(); }
+float DragFingers::PixelsInSlips(Vector2 movement) { return movement.Length() / Input::MaxSlip(); }
 
 bool DragFingers::AddAndLeadIfFirst(int finger, Vector2 position) {
     const bool isFirst = fingers.empty();
@@ -18,7 +18,6 @@ void DragFingers::Lead(int finger) {
     lastDragTime = Clock::LongAgo; // so far, it has only rested
 }
 
-// Records where the finger is now, then decides whether it leads.
 bool DragFingers::Follow(int finger, Vector2 to) {
     hasNewLeader = false;
     const auto found = fingers.find(finger);
@@ -28,18 +27,15 @@ bool DragFingers::Follow(int finger, Vector2 to) {
     followed.position = to;
 
     const Vector2 movement = to - followed.restPosition;
-    const float lengthInSlips = measure(movement);
-    const bool isDragging = lengthInSlips > 1;
+    const float length = lengthInSlips(movement);
+    const bool isDragging = length > 1;
     if (!isDragging) return finger == leader;
 
     if (finger != leader) {
-        if (!IsLeaderResting(lengthInSlips)) return false;
-        leader = finger;
-        hasNewLeader = true;
-        // What it drags starts moving where the slip ended, or it would jump by that much.
-        const Vector2 slip = movement / lengthInSlips; // the longest one in this direction
-        leadFrom = followed.restPosition + slip;
-        step = to - leadFrom;
+        if (!IsLeaderResting(length)) return false;
+        // A finger may move by a slip without dragging. If that counted too, whatever it drags would jump.
+        const Vector2 slip = movement / length;
+        TakeLead(finger, followed.restPosition + slip);
     }
     lastDragTime = Clock::UnscaledTime();
     // To take the lead, another finger has to move further than a slip from where it is now.
@@ -47,14 +43,24 @@ bool DragFingers::Follow(int finger, Vector2 to) {
     return true;
 }
 
-bool DragFingers::IsLeaderResting(float otherLengthInSlips) const {
-    // In seconds. If two fingers drag side by side, one always reports first; the other isn't resting.
-    constexpr double MinRestTime = 0.1;
+void DragFingers::TakeLead(int finger, Vector2 from) {
+    leader = finger;
+    hasNewLeader = true;
+    leadFrom = from;
+    step = fingers[finger].position - from;
+}
+
+bool DragFingers::IsLeaderResting(float otherLength) const {
     const auto found = fingers.find(leader);
     if (found == fingers.end()) return true;
-    const float lengthInSlips = measure(found->second.position - found->second.restPosition);
-    const bool movesMuchLess = lengthInSlips < otherLengthInSlips / 2;
-    return movesMuchLess && Clock::UnscaledTime() - lastDragTime > MinRestTime;
+    const Finger& leading = found->second;
+    const float length = lengthInSlips(leading.position - leading.restPosition);
+    const bool movesMuchLess = length < otherLength / 2;
+    // Two fingers that drag side by side report their movements in turn. So the leader only counts as resting
+    // if it hasn't dragged for a while.
+    constexpr double MinRestTime = 0.1; // in seconds
+    const bool hasPaused = Clock::UnscaledTime() - lastDragTime > MinRestTime;
+    return movesMuchLess && hasPaused;
 }
 
 bool DragFingers::Remove(int finger) {

@@ -15,17 +15,18 @@ Vector2 FingerTrail::Sample::VelocityTo(const Sample& next) const {
 Vector2 FingerTrail::ComputeVelocity(Vector2 liftedAt) const {
     if (samples.empty()) return {};
 
-    // The finger has rested since the first sample at its latest position.
-    size_t end = samples.size() - 1;
-    while (end > 0 && samples[end - 1].position == samples.back().position) --end;
-    const double restTime = samples.back().time - samples[end].time;
+    // The first sample at the finger's latest position. The finger has rested there since then.
+    size_t restBegin = samples.size() - 1;
+    while (restBegin > 0 && samples[restBegin - 1].position == samples.back().position) --restBegin;
+    const double restTime = samples.back().time - samples[restBegin].time;
     if (restTime >= VelocitySampleWindow) return {};
-    // The frame in which it lifts is incomplete, and only counts if there's no other movement.
-    if (end == 0) return samples[0].VelocityTo({liftedAt, Clock::Time()});
+    // The frame in which the finger lifts is incomplete, so it only counts if the samples show no movement.
+    const bool hasMoved = restBegin > 0;
+    if (!hasMoved) return samples[0].VelocityTo({liftedAt, Clock::Time()});
 
-    // Measures the last part of its movement, which is at least one frame long.
-    const double windowStart = samples[end].time - VelocitySampleWindow;
-    size_t begin = end - 1;
-    while (begin > 0 && samples[begin - 1].time >= windowStart) --begin;
-    return samples[begin].VelocityTo(samples[end]);
+    // Measures the last part of the movement before the finger came to rest: at least one frame.
+    const double windowStart = samples[restBegin].time - VelocitySampleWindow;
+    size_t measuredFrom = restBegin - 1;
+    while (measuredFrom > 0 && samples[measuredFrom - 1].time >= windowStart) --measuredFrom;
+    return samples[measuredFrom].VelocityTo(samples[restBegin]);
 }

@@ -34,7 +34,7 @@ struct State {
     std::vector<Touch> touches;
     Vector2 mousePosition;
     bool isMultiTouch = true;
-    int64_t lastLiftFrame = -2; // long enough ago that the first finger needn't wait, see MustLiftLater
+    int64_t lastLiftFrame = -2; // long enough ago that the first finger needn't wait, see IsTapTooSoon
     std::vector<Key> keys;
     std::map<int, Route> routes; // of each pointer
 
@@ -82,7 +82,7 @@ void Dispatch(const FingerEvent& event) {
     UpdateRoute(route, event);
     const size_t depth = route.depth;
     for (size_t i = 0; i < depth; ++i) layers[i].handle(event.finger, event.phase, event.position);
-    // Layers that got its last event but not this one are told that it has left.
+    // Layers that got the pointer's last event, but don't get this one, are told that the pointer has left.
     for (size_t i = depth; i < previousDepth; ++i)
         layers[i].handle(event.finger, PointerPhase::Gone, event.position);
     if (event.phase == PointerPhase::Gone) state.routes.erase(event.finger);
@@ -112,22 +112,32 @@ bool IsTapIgnoredAt(Vector2 position) {
 bool MayStillTap(const Touch& touch) { return !touch.IsOver() && touch.IsBrief(); }
 
 // Fingers tapping together lift at least two frames apart: the first tap may open a page over the others, and
-// some pages take a frame to appear. Late ones don't wait, or a whole hand would take long on a slow screen.
-bool MustLiftLater(const Touch& touch, const FingerEvent& event) {
+// some pages take a frame to appear. A tap that's already late doesn't wait any longer, or a whole hand would
+// take long on a slow screen.
+bool IsTapTooSoon(const Touch& touch, const FingerEvent& event) {
     const bool isTap =
         event.phase == PointerPhase::Up && !Input::HasMoved(touch.downPosition, event.position);
     const bool hasAnotherJustLifted = Clock::FrameNumber() < state.lastLiftFrame + 2;
     return isTap && hasAnotherJustLifted && !event.IsLate();
 }
 
-// A finger changes at most once per frame, so the app sees each change. A second one is too early.
-enum class Outcome { Ignored, Applied, TooEarly };
+// What happens to a finger's event. Each finger changes at most once per frame, so that the app sees every
+// change.
+enum class Outcome {
+    Ignored,  // dropped
+    Applied,  // passed on to the layers in this frame
+    TooEarly, // waits for the next frame
+};
 
 Outcome ApplyDown(const FingerEvent& event) {
     if (const Touch* previousTouch = FindTouch(event.finger)) {
+        // If the finger has just lifted, its new touch waits for the next frame, so that the app first sees
+        // the previous one end.
         const bool hasJustLifted = previousTouch->IsOver();
         return hasJustLifted ? Outcome::TooEarly : Outcome::Ignored;
     }
+    // Without multi-touch, fingers tap one at a time. One that has been down for too long to tap doesn't keep
+    // others from tapping: it may be a thumb that's holding the device.
     const bool isAnotherTapping = std::ranges::any_of(state.touches, &MayStillTap);
     if (isAnotherTapping && !state.isMultiTouch) return Outcome::Ignored;
     state.touches.push_back({.finger = event.finger,
@@ -136,27 +146,32 @@ Outcome ApplyDown(const FingerEvent& event) {
                              .path = {event.position},
                              .downPosition = event.position,
                              .downTime = event.arrivedAt,
-                             .isIgnored = IsTapIgnoredAt(event.position)});
+                             .isTapIgnored = IsTapIgnoredAt(event.position)});
     return Outcome::Applied;
 }
 
 Outcome ApplyMove(const FingerEvent& event) {
     Touch* touch = FindTouch(event.finger);
     const bool isDown = touch && !touch->IsOver();
-    const bool isMouse = event.finger == Input::Mouse; // it also moves while its button is up
-    if (!isDown) return isMouse ? Outcome::Applied : Outcome::Ignored;
-    if (touch->phase == TouchPhase::Began) return Outcome::TooEarly;
+    if (!isDown) {
+        // The mouse also moves while its button is up. That changes no touch, but the layers get the event.
+        const bool isMouse = event.finger == Input::Mouse;
+        return isMouse ? Outcome::Applied : Outcome::Ignored;
+    }
+    if (touch->phase == TouchPhase::Began) return Outcome::TooEarly; // the app sees the touch begin first
     MoveTo(*touch, event.position, TouchPhase::Moved);
     return Outcome::Applied;
 }
 
-// Changes the event of an ignored tap to a cancelled one, so that the layers don't see a tap either.
+// Ends the finger's touch. If that would be a tap that has to be ignored, changes the event to a
+// cancellation, so that neither the app nor the layers see a tap.
 Outcome ApplyLift(FingerEvent& event) {
     Touch* touch = FindTouch(event.finger);
     if (!touch || touch->IsOver()) return Outcome::Ignored;
-    if (touch->phase == TouchPhase::Began || MustLiftLater(*touch, event)) return Outcome::TooEarly;
+    const bool hasJustBegun = touch->phase == TouchPhase::Began; // the app sees the touch begin first
+    if (hasJustBegun || IsTapTooSoon(*touch, event)) return Outcome::TooEarly;
     const bool hasDragged = Input::HasMoved(touch->downPosition, event.position);
-    if (touch->isIgnored && !hasDragged) event.phase = PointerPhase::Cancel;
+    if (touch->isTapIgnored && !hasDragged) event.phase = PointerPhase::Cancel;
     const bool isCancelled = event.phase == PointerPhase::Cancel;
     MoveTo(*touch, event.position, isCancelled ? TouchPhase::Cancelled : TouchPhase::Ended);
     touch->liftTime = event.arrivedAt;
@@ -178,7 +193,7 @@ Outcome Apply(FingerEvent& event) {
     }
 }
 
-// Whether the finger that goes down in this event drags before it lifts, as far as is known.
+// Whether the finger that goes down in this event drags before it lifts, as far as the waiting events show.
 bool BecomesDrag(std::vector<FingerEvent>::const_iterator down) {
     for (auto event = down; event != state.fingerEvents.end(); ++event) {
         if (event->finger != down->finger) continue;
@@ -188,15 +203,15 @@ bool BecomesDrag(std::vector<FingerEvent>::const_iterator down) {
     return false;
 }
 
-// Drumming hands can tap faster than a slow screen can follow. A new tap replaces its finger's old ones, or
-// it would only register seconds later.
+// Drumming hands can tap faster than a slow screen can follow. When a finger taps again, its taps that have
+// already waited for too long are dropped, or the new one would only register seconds later.
 void ForgetLateTaps(int finger) {
     auto event = state.fingerEvents.begin();
     while (event != state.fingerEvents.end()) {
         const bool isNewTouch = event->finger == finger && event->phase == PointerPhase::Down;
         const bool isTap = isNewTouch && !BecomesDrag(event);
         if (isTap && event->IsLate())
-            event = state.fingerEvents.erase(event);
+            event = state.fingerEvents.erase(event); // without this event, the rest of the tap is ignored
         else
             ++event;
     }
@@ -211,9 +226,10 @@ const HandlerId letGo = MainLoop::BackgroundEntered.Add([](bool isEntered) {
 
 // Returns the finger events that take effect in this frame, and leaves any that are too early for the next.
 std::vector<FingerEvent> ApplyFingerEvents() {
+    std::vector<FingerEvent> events = std::exchange(state.fingerEvents, {});
     std::vector<FingerEvent> applied, postponed;
-    for (FingerEvent event : std::exchange(state.fingerEvents, {})) {
-        // Each finger's events stay in order.
+    for (FingerEvent& event : events) {
+        // A finger's events stay in order: once one has to wait, so do all that follow.
         const bool mustWait = std::ranges::count(postponed, event.finger, &FingerEvent::finger) > 0;
         const Outcome outcome = mustWait ? Outcome::TooEarly : Apply(event);
         if (outcome == Outcome::TooEarly) postponed.push_back(event);

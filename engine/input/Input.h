@@ -14,13 +14,13 @@ struct Touch {
     int finger;       // a small number, reused later; the mouse is 0
     Vector2 position; // in device pixels from the bottom left
     TouchPhase phase;
-    // The points it passed through in this frame, up to its position; many on a slow screen. Empty while it
-    // rests.
+    // The points that the finger passed through in this frame, up to its position; many on a slow screen.
+    // Empty while the finger rests.
     std::vector<Vector2> path;
     Vector2 downPosition;
     double downTime = 0;
-    double liftTime = 0;    // the app may find out slightly later
-    bool isIgnored = false; // unless it drags, see PointerLayer::ignoresTapAt
+    double liftTime = 0;       // when it really lifted, slightly before the app sees it
+    bool isTapIgnored = false; // may drag but not tap, see PointerLayer::ignoresTapAt
 
     bool IsOver() const { return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled; }
     double Seconds() const; // how long it's been down
@@ -40,13 +40,13 @@ public:
     // that frame.
     static const std::vector<Touch>& Touches();
     static const Touch* Find(int finger); // null if it isn't on the screen
-    static bool IsFirstTouchNew();
+    static bool IsFirstTouchNew();        // whether the first of Touches() went down in this frame
     static bool HasTouchScreen();
     // How far a child's finger may slip during a tap, in pixels. Any further is a drag or scroll.
     static float MaxSlip();
     static bool HasMoved(Vector2 from, Vector2 to) { return (to - from).Length() > MaxSlip(); }
     static constexpr double MaxTapPause = 0.4; // seconds between taps meant for the same thing
-    // Whether part of a page or canvas can be touched there.
+    // Whether part of a page or canvas can be touched at this position.
     static bool IsOverUi(Vector2 position);
     static bool IsOverDocument(Vector2 position); // pages only; they're above all canvases
     // While off, only one finger can tap at a time. A resting thumb doesn't count.

@@ -17,7 +17,8 @@ struct {
 } lastTap;
 const StepHook forget(Step::Close, [] { lastTap = {}; });
 const HandlerId typing = Input::Typed.Add([](const std::string&) {
-    if (TextEditor::IsAnyTyping()) lastTap = {}; // someone typing has seen the page
+    // Someone who has typed since the last tap has seen what it opened, so the next press is meant for that.
+    if (TextEditor::IsAnyTyping()) lastTap = {};
 });
 
 std::multimap<PointerLayer::Order, KeyTaps::Find>& Finders() {
@@ -46,7 +47,9 @@ bool KeyTaps::Tap(std::string_view key) {
     if (!target) return false;
     const bool isRepeated = key == lastTap.key && Clock::UnscaledTime() < lastTap.time + Input::MaxTapPause;
     const bool isNewTarget = Input::HasMoved(lastTap.position, *target);
-    if (isRepeated && isNewTarget) return true; // it was meant for the first target
+    // The first press may have opened a page on which the same key taps something else. A quick second press
+    // isn't meant for that.
+    if (isRepeated && isNewTarget) return true;
     lastTap = {std::string(key), *target, Clock::UnscaledTime()};
     for (auto phase : {PointerPhase::Down, PointerPhase::Up, PointerPhase::Gone})
         Input::AddFingerEvent(Finger, phase, *target);

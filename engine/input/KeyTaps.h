@@ -13,8 +13,8 @@
 
 class KeyTaps {
 public:
-    // Declared by each room with tappable things. Finds a point on the screen where a finger would tap
-    // whatever has this key.
+    // Declared for each kind of thing that can have a key, such as CanvasButton. Finds a point on the screen
+    // where a finger would tap whatever has this key.
     using Find = std::optional<Vector2> (*)(std::string_view key);
     KeyTaps(PointerLayer::Order order, Find find);
 

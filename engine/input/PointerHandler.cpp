@@ -47,10 +47,12 @@ private:
 
 struct Pointer {
     Responder<PointerHandler> hovered, pressed;
-    Ref<Object> touched; // a drag starts here or on an object around it; null once it has
+    // The topmost object where the finger went down, even if it has no handlers. A drag goes to this object
+    // or to one around it. Null once the finger has dragged.
+    Ref<Object> touchedObject;
     Responder<DragHandler> dragged;
-    Vector2 downPosition; // on screen
-    Vector2 touchedPoint; // the same point on the touched object
+    Vector2 downPosition;         // where the finger went down, on screen
+    Vector2 downPositionInObject; // the same point, in the touched object's space
 
     void Hover(Ref<Object> hit, const WorldPointer& event) {
         const Responder<PointerHandler> previous = hovered;
@@ -62,23 +64,23 @@ struct Pointer {
 
     void Press(Ref<Object> hit, const WorldPointer& event) {
         pressed = hovered;
-        touched = hit;
+        touchedObject = hit;
         downPosition = event.screen;
-        touchedPoint = hit ? hit->ToLocal(event.world) : Vector2();
+        downPositionInObject = hit ? hit->ToLocal(event.world) : Vector2();
         pressed.Notify(&PointerHandler::PointerDown, event);
     }
 
     void Move(const WorldPointer& event) {
-        if (touched && Input::HasMoved(downPosition, event.screen)) BeginDrag(event);
+        if (touchedObject && Input::HasMoved(downPosition, event.screen)) BeginDrag(event);
         dragged.Notify(&DragHandler::Dragged, event);
     }
 
     void BeginDrag(const WorldPointer& event) {
         const Vector2 movement = event.screen - downPosition;
-        const Ref<Object> start = std::exchange(touched, nullptr); // each touch begins only one drag
+        const Ref<Object> start = std::exchange(touchedObject, nullptr); // each touch begins only one drag
         dragged = Responder<DragHandler>::From(
             start, [movement](const DragHandler& handler) { return handler.TakesDrag(movement); });
-        // Dragging a list ends the press on its card.
+        // If another object is dragged, the press ends, as when a finger on a card drags the list around it.
         if (dragged.object && dragged.object != pressed.object) {
             pressed.Notify(&PointerHandler::PointerUp, event);
             pressed = {};
@@ -87,7 +89,7 @@ struct Pointer {
     }
 
     void Lift(const WorldPointer& event, bool isClick) {
-        touched = nullptr;
+        touchedObject = nullptr;
         dragged.Notify(&DragHandler::DragEnded, event);
         dragged = {};
         pressed.Notify(&PointerHandler::PointerUp, event);
@@ -96,26 +98,27 @@ struct Pointer {
     }
 
     // Whether the finger is still on the object that it pressed. Things that yield to touch, like a shrinking
-    // button, may no longer reach a finger at their edge. So it also counts if the finger would be on the
-    // object after moving along with it.
-    bool IsOnPressed(Vector2 screen, const Camera& camera) const {
+    // button, may no longer reach a finger at their edge. So the finger also counts as on the object if it
+    // would be there after moving along with the object.
+    bool IsOnPressed(Vector2 fingerPosition, const Camera& camera) const {
         if (pressed.object == hovered.object) return true;
-        if (!touched) return false; // it's dragging, or the object is gone
-        // Where the point that the finger pressed is now.
-        const Vector2 pressedPoint = camera.WorldToScreen(touched->ToWorld()(touchedPoint));
-        if (Input::HasMoved(downPosition, pressedPoint)) return false; // too far for an object that yields
-        const Vector2 movedFinger = screen + pressedPoint - downPosition;
+        if (!touchedObject) return false; // the finger has dragged, or the object that it touched is gone
+        // If the object has moved, so has the point on it where the finger went down.
+        const Vector2 movedDownPoint = camera.WorldToScreen(touchedObject->ToWorld()(downPositionInObject));
+        const bool hasMovedAway = Input::HasMoved(downPosition, movedDownPoint); // and not just yielded
+        if (hasMovedAway) return false;
+        const Vector2 movedFinger = fingerPosition + movedDownPoint - downPosition;
         const Ref<Object> hit = WorldHits::Topmost(movedFinger);
         return Responder<PointerHandler>::From(hit).object == pressed.object;
     }
 };
 std::map<int, Pointer> pointers;
 
-void Handle(int id, PointerPhase phase, Vector2 screen) {
+void HandlePointer(int id, PointerPhase phase, Vector2 screen) {
     const Ref<Camera> camera = Camera::Main();
     const WorldPointer event{id, screen, camera ? camera->ScreenToWorld(screen).Flat() : Vector2{}};
-    const bool isOnScreen = phase != PointerPhase::Gone && phase != PointerPhase::Cancel;
-    const Ref<Object> hit = isOnScreen ? WorldHits::Topmost(screen) : nullptr;
+    const bool canHit = phase != PointerPhase::Gone && phase != PointerPhase::Cancel;
+    const Ref<Object> hit = canHit ? WorldHits::Topmost(screen) : nullptr;
     Pointer& pointer = pointers[id];
 
     pointer.Hover(hit, event);
@@ -123,21 +126,22 @@ void Handle(int id, PointerPhase phase, Vector2 screen) {
         pointer.Press(hit, event);
     } else if (phase == PointerPhase::Move) {
         pointer.Move(event);
-    } else {
-        const bool isClick = isOnScreen && camera && pointer.IsOnPressed(screen, *camera);
+    } else { // Up, Cancel or Gone. A Gone that follows an Up lifts again, which then does nothing.
+        const bool isClick = phase == PointerPhase::Up && camera && pointer.IsOnPressed(screen, *camera);
         pointer.Lift(event, isClick);
     }
     if (phase == PointerPhase::Gone) pointers.erase(id);
 }
 
-bool Scroll(Vector2 screen, Vector2 distance) {
+// Scrolls a page that's part of the world, such as a canvas. Returns whether there is one at this position.
+bool ScrollPageAt(Vector2 screen, Vector2 distance) {
     const Ref<Camera> camera = Camera::Main();
     if (!camera || !WorldHits::IsOverPage(screen)) return false;
     const Vector2 worldDistance = (camera->ScreenToWorld(distance) - camera->ScreenToWorld({})).Flat();
     for (Ref<Object> object = WorldHits::Topmost(screen); object; object = object->Parent())
         for (const auto& handler : object->GetAll<WheelHandler>())
             if (handler->Scroll(worldDistance)) return true;
-    return true; // the page covers whatever else might scroll
+    return true; // even if the page doesn't scroll, nothing behind it should
 }
 
 bool TakesPointers(Vector2 screen) {
@@ -146,10 +150,10 @@ bool TakesPointers(Vector2 screen) {
 }
 
 const PointerHook hook({.order = PointerLayer::World,
-                        .handle = &Handle,
+                        .handle = &HandlePointer,
                         .takesPointersAt = &TakesPointers,
                         .hasPageAt = &WorldHits::IsOverPage,
-                        .scrollPageAt = &Scroll});
+                        .scrollPageAt = &ScrollPageAt});
 const StepHook forget(Step::Close, [] { pointers.clear(); });
 
 } // namespace

@@ -6,7 +6,7 @@
 static constexpr float SlowdownRate = 2;       // speed falls by a factor of e every 0.5 s
 static constexpr float MeasuringRate = 30;     // averages the speed over about 1/30 s
 static constexpr float MaxReportGap = 0.05f;   // between reports of a moving finger
-static constexpr float ShareBeyondEnd = 0.45f; // how much it follows a finger past an end
+static constexpr float ShareBeyondEnd = 0.45f; // past an end, content follows this share of a movement
 static constexpr float SpringBackTime = 0.1f;  // roughly how long it takes to spring back
 static constexpr float RestingSpeed = 8;       // anything slower is at rest
 static constexpr float FastSpeed = 60;
@@ -19,7 +19,7 @@ void ScrollMotion::Hold() {
     if (state == State::Gliding) state = State::Held;
 }
 
-void ScrollMotion::Drag() {
+void ScrollMotion::BeginDrag() {
     state = State::Dragged;
     goal.reset();
     // Measures the finger's speed from here on.
@@ -27,15 +27,16 @@ void ScrollMotion::Drag() {
     timeSinceMeasured = 0;
     measuredOffset = offset;
 
-    // Past an end, it follows only by a share. This is where it would be otherwise, so that it doesn't jump.
+    // Past an end, the content resists the finger: see FollowTo. Undoing that resistance here keeps content
+    // that's already past an end from jumping when it's grabbed.
     const float pastEnd = offset - ClampToRange(offset);
-    grabbedOffset = ClampToRange(offset) + pastEnd / ShareBeyondEnd;
+    startWithoutResistance = ClampToRange(offset) + pastEnd / ShareBeyondEnd;
 }
 
 void ScrollMotion::FollowTo(float movement) {
-    const float fingerOffset = grabbedOffset + movement;
-    const float pastEnd = fingerOffset - ClampToRange(fingerOffset);
-    offset = ClampToRange(fingerOffset) + pastEnd * ShareBeyondEnd;
+    const float offsetWithoutResistance = startWithoutResistance + movement;
+    const float pastEnd = offsetWithoutResistance - ClampToRange(offsetWithoutResistance);
+    offset = ClampToRange(offsetWithoutResistance) + pastEnd * ShareBeyondEnd;
 }
 
 void ScrollMotion::LetGo() {
@@ -51,8 +52,8 @@ void ScrollMotion::GlideTo(float newGoal) {
 bool ScrollMotion::ScrollBy(float movement) {
     const float from = ClampToRange(goal ? *goal : offset);
     const float to = ClampToRange(from + movement);
-    // At its end, what's around it scrolls instead. But while it's still gliding there, it takes the rest of
-    // the turn that brought it there.
+    // While it's still gliding to its end, it also uses up the rest of the wheel's turn, so that the view
+    // around it doesn't start to scroll right away.
     const bool isAtEnd = to == from;
     if (isAtEnd) return state == State::Gliding;
     GlideTo(to);
@@ -82,16 +83,18 @@ void ScrollMotion::MeasureSpeed(float seconds) {
 }
 
 void ScrollMotion::Glide(float seconds) {
+    // The content springs to its goal, or back to an end that it has passed. Without either, RestingOffset is
+    // the current offset.
     const float target = RestingOffset();
-    const bool movesFreely = offset == target; // not towards a goal or back to an end
-    if (movesFreely) {
-        SlowDown(seconds);
-    } else {
+    const bool isSpringing = offset != target;
+    if (isSpringing) {
         offset = SmoothDamp(offset, target, speed, SpringBackTime, seconds); // changes the speed too
         if (std::abs(offset - target) < 0.5f * pointLength) {
             offset = target;
             speed = 0;
         }
+    } else {
+        SlowDown(seconds);
     }
     if (std::abs(speed) < RestingSpeed * pointLength && offset == RestingOffset()) Stop();
 }

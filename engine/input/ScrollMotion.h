@@ -12,16 +12,17 @@ class ScrollMotion {
 public:
     float offset = 0;      // how far it has scrolled
     float range = 0;       // the maximum offset
-    float pointLength = 1; // the length of a page point in its units
+    float pointLength = 1; // the length of a page point, in the units of the offset
 
     float ClampToRange(float anyOffset) const { return std::clamp(anyOffset, 0.f, std::max(range, 0.f)); }
 
-    void Hold();                   // a finger is on it, and may still tap
-    void Drag();                   // follows the finger from now on
-    void FollowTo(float movement); // how far the finger has moved since Drag
+    void Hold(); // a finger has touched it, and may still tap
+    void BeginDrag();
+    void FollowTo(float movement); // since the drag began; positive if the finger has moved left or up
     void LetGo();                  // glides on
     void GlideTo(float newGoal);   // and stops there
-    bool ScrollBy(float movement); // by mouse wheel; false at its end
+    // By mouse wheel; right and down are positive. False if the view around it should scroll instead.
+    bool ScrollBy(float movement);
     void Stop() {
         state = State::Resting;
         goal.reset();
@@ -32,7 +33,7 @@ public:
 
     bool IsDragged() const { return state == State::Dragged; }
     bool IsResting() const { return state == State::Resting && offset == ClampToRange(offset); }
-    bool IsFast() const; // a touch would only stop it, not tap anything
+    bool IsFast() const; // so fast that a touch only stops it, and doesn't tap anything
     float Speed() const { return speed; }
 
     // How far a wheel scrolls things that only move sideways: most wheels only turn up and down.
@@ -52,8 +53,9 @@ private:
         Dragged, // follows a finger
         Gliding, // slows down by itself, or springs to a goal or back to an end
     } state = State::Resting;
-    float grabbedOffset = 0;  // where the finger grabbed it, as if it didn't resist past an end
-    float measuredOffset = 0; // when the speed was last measured
+    // What the offset would have been when the drag began if content didn't resist past an end.
+    float startWithoutResistance = 0;
+    float measuredOffset = 0; // the offset when the speed was last measured
     float timeSinceMeasured = 0;
     float speed = 0;
     std::optional<float> goal; // of GlideTo

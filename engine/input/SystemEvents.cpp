@@ -25,7 +25,7 @@ std::optional<int> FindNumber(std::optional<SDL_FingerID> finger) {
     return int(found - fingers.begin());
 }
 
-// Nothing if all numbers are taken.
+// Returns nothing if all numbers are taken.
 std::optional<int> AssignNumber(SDL_FingerID finger) {
     std::optional<int> number = FindNumber(finger);
     if (!number) number = FindNumber(std::nullopt); // a free one
@@ -56,33 +56,37 @@ Vector2 ToPixels(Uint32 windowId, int x, int y) {
 
 // --- Returning to the app ---
 
-int64_t lastAwake = Clock::UnixSeconds();
-bool awaitsNetwork = false;
+int64_t lastAwake = Clock::UnixSeconds(); // when the app last ran
+bool wasOffline = false;                  // when the focus was last reported
 
-// Progress from another device arrives over the network, which may take a while after sleep.
-void ComeBack() {
+// Tells the app that someone is using it again, so that it fetches progress from other devices. After sleep,
+// there's often no network yet. NoticeWakeUp then reports the focus again once there is.
+void ReportFocus() {
     lastAwake = Clock::UnixSeconds();
-    awaitsNetwork = Device::I().Network() == NetworkKind::None;
+    wasOffline = Device::I().Network() == NetworkKind::None;
     MainLoop::FocusChanged(true);
 }
 
-// The app isn't notified when a laptop lid closes, but the clock jumps forward.
-void NoticeSleep() {
+// Reports the focus again after the computer has slept, and when the network is back. Nothing tells the app
+// about sleep, but it can see that the clock has jumped forward.
+void NoticeWakeUp() {
     static constexpr int64_t MinSleep = 60; // in seconds
     const int64_t now = Clock::UnixSeconds();
     if (now == lastAwake) return; // checks once a second
     const bool hasSlept = now - lastAwake >= MinSleep;
     lastAwake = now;
-    const bool isNetworkBack = awaitsNetwork && Device::I().Network() != NetworkKind::None;
-    // Losing focus isn't reported first: that would cut off a child who is already tracing again.
-    if ((hasSlept || isNetworkBack) && SDL_GetKeyboardFocus()) ComeBack();
+    const bool isNetworkBack = wasOffline && Device::I().Network() != NetworkKind::None;
+    const bool isOtherAppInUse = !SDL_GetKeyboardFocus(); // SDL will report when this app is back in use
+    if (isOtherAppInUse) return;
+    // No loss of focus is reported first: that would end the line that a child may already be tracing again.
+    if (hasSlept || isNetworkBack) ReportFocus();
 }
 
 // --- Left mouse button ---
 
 bool isPressed = false;
-// If the window disappears while the button is held, e.g. when switching workspaces, it never sees the
-// release. SDL then ignores the next press, so the mouse itself is polled until SDL catches up.
+// If the window disappears while the button is held, e.g. when switching workspaces, SDL never sees the
+// button's release, and ignores the next press. Until SDL catches up, the mouse itself is polled.
 bool hasMissedRelease = false;
 
 bool IsReallyPressed() { return SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK; }
@@ -99,16 +103,16 @@ void Release(Vector2 position) {
     Input::AddFingerEvent(Input::Mouse, PointerPhase::Up, position);
 }
 
-void NoticeMissedRelease() {
+void NoticeMissedMouseRelease() {
     if (!isPressed || IsReallyPressed()) return;
     isPressed = false;
     hasMissedRelease = true;
     Input::AddFingerEvent(Input::Mouse, PointerPhase::Cancel, Input::MousePosition());
 }
 
-void NoticeMissedPress() {
+void NoticeMissedMousePress() {
     if (!hasMissedRelease || isPressed) return;
-    // A finger on the screen looks like a mouse press.
+    // While a finger is on the screen, the system says that the mouse button is pressed, too.
     const bool isTouched = std::ranges::any_of(fingers, &std::optional<SDL_FingerID>::has_value);
     if (!isTouched && IsReallyPressed()) Press(Input::MousePosition());
 }
@@ -133,11 +137,11 @@ void Handle(const SDL_KeyboardEvent& event) {
 void Handle(const SDL_WindowEvent& event) {
     switch (event.event) {
     case SDL_WINDOWEVENT_SHOWN:
-        NoticeMissedRelease();
+        NoticeMissedMouseRelease();
         break;
     case SDL_WINDOWEVENT_FOCUS_GAINED:
-        NoticeMissedRelease();
-        ComeBack();
+        NoticeMissedMouseRelease();
+        ReportFocus();
         break;
     case SDL_WINDOWEVENT_FOCUS_LOST:
         MainLoop::FocusChanged(false);
@@ -184,13 +188,17 @@ void NoticeBackground() {
 }
 
 const StepHook listen(Step::Window, [] {
+    // While the clock is stepped, tests and `play` pass their events directly to Input.
     if (Clock::IsStepped() || !SDL_WasInit(SDL_INIT_VIDEO)) return;
-    // Touches aren't mouse clicks. Static, so it's only set once.
-    [[maybe_unused]] static const bool isHintSet = SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    // Keeps SDL from also reporting each touch as a mouse click.
+    static bool isFirstFrame = true;
+    if (isFirstFrame) SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    isFirstFrame = false;
+
     SDL_Event event;
     while (SDL_PollEvent(&event)) Guarded([&] { Handle(event); });
-    NoticeMissedPress();
-    NoticeSleep();
+    NoticeMissedMousePress();
+    NoticeWakeUp();
     NoticeBackground();
 });
 

@@ -8,19 +8,19 @@
 
 #include <limits>
 
-static constexpr double BlinkTime = 0.5; // on, then off for as long
+static constexpr double BlinkTime = 0.5; // seconds for which the caret is shown, and then hidden
 static constexpr double DoubleClickTime = 0.5;
 
 TextEditor::TextEditor(const Kept& field, std::function<void(const std::string&)> edited,
                        std::function<void()> lost)
     : onEdited(std::move(edited)), onKeyboardLost(std::move(lost)) {
     Input::Typed.Add(field, [this](const std::string& text) {
-        if (IsTyping() && isEditable) Paste(text);
+        if (IsTyping() && isEditable) ReplaceSelection(text);
     });
     Input::KeyPressed.Add(field, [this](const Key& key) {
         if (IsTyping()) Press(key);
     });
-    Screen::Changed.Add(field, [this] { OpenKeyboard(); }); // rotation closes it
+    Screen::Changed.Add(field, [this] { OpenKeyboard(); }); // rotating the screen closes the keyboard
 }
 
 TextEditor::~TextEditor() {
@@ -82,19 +82,19 @@ std::string TextEditor::Selection() const {
     return Language::FromCodePoints(std::u32string_view(letters).substr(SelectionBegin(), length));
 }
 
-void TextEditor::Paste(const std::string& text) {
+void TextEditor::ReplaceSelection(const std::string& text) {
     std::u32string added = Language::CodePoints(text);
     std::erase_if(added, [&](char32_t letter) {
         if (keyboard == KeyboardKind::Email && Language::IsBlank(letter))
-            return true; // some keyboards add them
+            return true; // some keyboards add spaces
         if (letter == U'\n') return lines == 1;
         return letter < U' '; // control characters
     });
     Replace(SelectionBegin(), SelectionEnd(), std::move(added));
 }
 
-// Accents don't count.
-static size_t LetterCount(std::u32string_view text) {
+// The length that maxLength limits: accents are characters of their own, but don't count.
+static size_t LengthWithoutAccents(std::u32string_view text) {
     return text.size() - size_t(std::ranges::count_if(text, &Language::IsAccent));
 }
 
@@ -102,8 +102,8 @@ void TextEditor::Replace(size_t from, size_t to, std::u32string newLetters) {
     const std::string previousText = Text();
     if (maxLength > 0) { // cuts off what doesn't fit
         const auto replaced = std::u32string_view(letters).substr(from, to - from);
-        const size_t keptCount = LetterCount(letters) - LetterCount(replaced);
-        while (!newLetters.empty() && keptCount + LetterCount(newLetters) > size_t(maxLength))
+        const size_t keptLength = LengthWithoutAccents(letters) - LengthWithoutAccents(replaced);
+        while (!newLetters.empty() && keptLength + LengthWithoutAccents(newLetters) > size_t(maxLength))
             newLetters.pop_back();
     }
     letters.replace(from, to - from, newLetters);
@@ -116,7 +116,7 @@ void TextEditor::Replace(size_t from, size_t to, std::u32string newLetters) {
 void TextEditor::EraseTo(size_t index) {
     if (!isEditable) return;
     if (HasSelection())
-        Paste("");
+        ReplaceSelection("");
     else
         Replace(std::min(caret, index), std::max(caret, index), U"");
 }
@@ -148,6 +148,8 @@ void TextEditor::Press(const Key& key) {
     // With Shift, the selection grows or shrinks. Without, Left and Right first go to its ends.
     const auto moveTo = [&](size_t index) { Select(key.shift ? anchor : index, index); };
     const bool leavesSelection = HasSelection() && !key.shift;
+    // In a field with a single line, or one that can't be edited, Return may end typing instead.
+    const bool canBreakLine = lines > 1 && isEditable;
     if (key.name == "Left")
         moveTo(leavesSelection ? SelectionBegin() : Previous(caret));
     else if (key.name == "Right")
@@ -164,8 +166,8 @@ void TextEditor::Press(const Key& key) {
         EraseTo(Previous(caret));
     else if (key.name == "Delete")
         EraseTo(Next(caret));
-    else if (key.name == "Return" && lines > 1 && isEditable)
-        Paste("\n");
+    else if (key.name == "Return" && canBreakLine)
+        ReplaceSelection("\n");
     else if (key.name == "Return" || key.name == "Escape")
         Finish(key);
 }
@@ -178,14 +180,14 @@ void TextEditor::PressWithControl(const std::string& key) {
         Device::I().SetClipboard(Selection());
     } else if (key == "X" && canCopy) {
         Device::I().SetClipboard(Selection());
-        if (isEditable) Paste("");
+        if (isEditable) ReplaceSelection("");
     } else if (key == "V" && isEditable) {
-        Paste(Device::I().Clipboard());
+        ReplaceSelection(Device::I().Clipboard());
     }
 }
 
-// If the key taps something, that closes the keyboard once the finger lifts. Otherwise, Return closes a
-// keyboard that covers the page; if none does, the field stays ready for corrections.
+// If the key taps something, that tap ends typing. If not, Escape ends it. Return only does so if an
+// on-screen keyboard covers part of the page; without one, the field stays ready for corrections.
 void TextEditor::Finish(const Key& key) {
     if (key.isHeld || KeyTaps::Tap(key.name)) return;
     if (key.name == "Escape" || Device::I().KeyboardHeight() > 0) onKeyboardLost();
@@ -239,11 +241,11 @@ struct ScrollAxis {
 // Returns the new value of `scrolled` that shows the part of the text from `begin` to `end`. It changes as
 // little as possible.
 float ScrollToShow(float begin, float end, const ScrollAxis& axis) {
-    // Scrolled this far, the part is at the beginning or at the end of the field. Anything in between shows
-    // it too. If it doesn't fit, only its beginning is shown.
-    const float atBeginning = begin;
-    const float atEnd = std::min(end - axis.fieldLength, atBeginning);
-    const float closest = std::clamp(axis.scrolled, atEnd, atBeginning);
+    const float toFieldBegin = begin; // scrolls the part to the beginning of the field
+    // Scrolls the part to the end of the field or, if the part is too long for the field, to the beginning.
+    const float toFieldEnd = std::min(end - axis.fieldLength, toFieldBegin);
+    // Anywhere between the two, the part is visible, too.
+    const float closest = std::clamp(axis.scrolled, toFieldEnd, toFieldBegin);
     const float maxScroll = std::max(0.f, axis.textLength - axis.fieldLength);
     return std::clamp(closest, 0.f, maxScroll);
 }
@@ -254,6 +256,7 @@ void TextEditor::KeepCaretInView() {
     scrolled.y = std::min(scrolled.y, MaxScroll());
     if (!IsTyping()) return;
     const Rect caretBox = layout.Caret(caret);
+    // The caret's width is already taken off the field's, so here the caret begins and ends at the same x.
     const ScrollAxis across{.scrolled = scrolled.x,
                             .fieldLength = std::max(fieldSize.x - CaretWidth(), 0.f),
                             .textLength = layout.Size().x};
@@ -287,9 +290,11 @@ void TextEditor::DrawSelection(Painter& painter, Vector2 textPosition, Color col
         if (SelectionBegin() >= line.end || SelectionEnd() <= line.begin) continue;
         const Rect beginCaret = layout.Caret(std::max(SelectionBegin(), size_t(line.begin)));
         const Rect endCaret = layout.Caret(std::min(SelectionEnd(), size_t(line.end)));
+        // Where a line wraps, the caret after its last character is already on the next line.
         const bool isEndOnNextLine = endCaret.y != line.box.y;
         const float endX = isEndOnNextLine ? line.box.Right() : endCaret.x;
-        const auto [left, right] = std::minmax(beginCaret.x, endX); // the text may go from right to left
+        // In right-to-left text, the selection may end to the left of where it begins.
+        const auto [left, right] = std::minmax(beginCaret.x, endX);
         painter.Draw(
             {.rect = {textPosition.x + left, textPosition.y + line.box.y, right - left, line.box.height},
              .radii = {4, 4, 4, 4},

@@ -15,7 +15,7 @@ struct Key;
 class TextEditor {
 public:
     bool isEditable = true, isPassword = false; // passwords show dots
-    int maxLength = 0;                          // of typed text; 0: any
+    int maxLength = 0;                          // of typed text, not counting accents; 0 means no limit
     int lines = 1;                              // that fit in the field; if several, text wraps and scrolls
     KeyboardKind keyboard = KeyboardKind::Text; // email addresses have no spaces
 
@@ -28,20 +28,20 @@ public:
     std::string Text() const;
     void SetText(const std::string& newText);
 
-    // Both are counted in code points. The selection goes from the anchor to the caret.
+    // The selection goes from the anchor to the caret. Both are indices of code points.
     void Select(size_t anchor, size_t caret);
     void SelectTo(size_t to) { Select(anchor, to); }
     bool Scroll(float movement); // down; false at the end
     void PointAt(size_t index);  // by touch or mouse; twice in a row selects the word
     size_t Caret() const { return caret; }
     std::string Selection() const;
-    void Paste(const std::string& text); // replaces the selection
+    void ReplaceSelection(const std::string& text);
 
     void BeginTyping(); // takes the keyboard from others
     void EndTyping();
     bool IsTyping() const { return typingEditor == this; }
     static bool IsAnyTyping() { return typingEditor; }
-    void OpenKeyboard(); // reopens it if typing
+    void OpenKeyboard(); // does nothing unless someone is typing in this field
 
     // Lays out the text in its field, which has this much space.
     void Arrange(Vector2 size, const TextStyle& style);

@@ -110,7 +110,7 @@ void ScrollView::Drag(const PointerEvent& event) {
     if (!isLeader) return;
     if (fingers.HasNewLeader()) {
         StealFinger(event.pointer);
-        motion.Drag();
+        motion.BeginDrag();
         KeepMoving();
     }
     motion.FollowTo(-Along(fingers.LeaderMovement()));

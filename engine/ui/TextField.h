@@ -28,7 +28,7 @@ public:
     void Select(size_t anchor, size_t caret) { editor.Select(anchor, caret); }
     size_t Caret() const { return editor.Caret(); }
     std::string Selection() const { return editor.Selection(); }
-    void Paste(const std::string& text) { editor.Paste(text); } // replaces the selection
+    void Paste(const std::string& text) { editor.ReplaceSelection(text); } // replaces the selection
 
     void SetEditable(bool on) { editor.isEditable = on; }
     bool IsEditable() const { return editor.isEditable; }

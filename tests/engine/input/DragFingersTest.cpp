@@ -24,7 +24,7 @@ protected:
         return fingers.Leader();
     }
 
-    DragFingers fingers{[](Vector2 way) { return way.Length() / Slip; }};
+    DragFingers fingers{[](Vector2 movement) { return movement.Length() / Slip; }};
     std::array<float, 2> at{};
 };
 

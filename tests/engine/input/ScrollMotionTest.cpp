@@ -6,7 +6,7 @@
 static float Swipe(int picturesASecond) {
     ScrollMotion list;
     list.range = 10000;
-    list.Drag();
+    list.BeginDrag();
     const float frame = 1 / float(picturesASecond);
     const int frames = picturesASecond / 6;
     for (int i = 1; i <= frames; ++i) {
