@@ -121,7 +121,7 @@ void BookPageRenderTextureManager::CoverPicture(const BookPagePairObjects& pair)
 
 void BookPageRenderTextureManager::ClearScratchCards() {
     hasCovers = false;
-    for (auto& pair : pagePairs) pair.ScratchCard->Clear();
+    for (auto& pair : pagePairs) pair.ScratchCard->UncoverAll();
 }
 
 void BookPageRenderTextureManager::EnableScratching(int index) {

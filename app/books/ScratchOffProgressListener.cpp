@@ -15,6 +15,6 @@ void ScratchOffProgressListener::OnEraseProgress(float covered) {
     if (covered == 0) return; // raised by Clear, below
     BookEvents::ScratchCardProgressMade();
     if (covered > ScratchAutoCompleteProgress) return;
-    scratchCard->Clear();
+    scratchCard->UncoverAll();
     BookEvents::ScratchCardCleared(pageIndex);
 }

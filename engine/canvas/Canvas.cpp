@@ -9,7 +9,7 @@
 
 COMPONENT(Canvas)
 
-// After cameras and objects have moved, before layout.
+// Runs after cameras and objects have moved, and before the layout, which needs the canvas's size.
 const StepHook Canvas::fitAllToScreen(Step::Layout, &Canvas::FitAllToScreen, -2);
 
 void Canvas::Fields(Archive& archive) {
@@ -37,6 +37,7 @@ float Canvas::ScaleFactor() const {
     if (FillsScreen()) {
         const Vector2 factors = ScreenSize() / referenceSize;
         if (fits) return std::min(factors.x, factors.y);
+        // With a match of 0, only the screen's width counts, and with 1, only its height.
         return std::pow(factors.x, 1 - match) * std::pow(factors.y, match);
     }
     const Ref<Camera> viewCamera = ViewCamera();
@@ -65,7 +66,7 @@ static bool IsMaskedAt(const Object& object, Vector2 worldPoint) {
         const Ref<CanvasMask> mask = current->Get<CanvasMask>();
         if (isAround && mask && mask->IsEnabled() && !mask->Contains(worldPoint)) return true;
         const Ref<Canvas> canvas = current->Get<Canvas>();
-        if (canvas && canvas->hasOwnOrder) return false; // masks further out don't clip it
+        if (canvas && canvas->hasOwnOrder) return false; // masks further out don't clip such a canvas
     }
     return false;
 }
@@ -77,7 +78,8 @@ bool Canvas::CanBeTouched(const Object& object, Vector2 worldPoint) {
         const Ref<Canvas> canvas = current->Get<Canvas>();
         if (canvas && !canvas->IsEnabled()) return false;
         const Ref<CanvasGroup> group = current->Get<CanvasGroup>();
-        if (group && group->IsEnabled() && !group->blocksHits) return false;
+        const bool letsTouchesThrough = group && group->IsEnabled() && !group->blocksHits;
+        if (letsTouchesThrough) return false;
         // While a scroll view moves fast, touching its content only stops it.
         const bool isContent = current != &object;
         const Ref<CanvasScrollView> scrollView = current->Get<CanvasScrollView>();
@@ -89,7 +91,7 @@ bool Canvas::CanBeTouched(const Object& object, Vector2 worldPoint) {
 void Canvas::Prepared() {
     if (!GetObject()->Get<CanvasRect>()) {
         const auto rect = GetObject()->Add<CanvasRect>();
-        if (Root() != this) rect->SetAnchors({{0, 0}, {1, 1}});
+        if (Root() != this) rect->SetAnchors({{0, 0}, {1, 1}}); // fills its parent
     }
     FitToScreen();
 }
@@ -121,9 +123,10 @@ void Canvas::PlaceInFrontOf(const Camera& viewCamera, float pixelsPerUnit) {
     object.localScale = {worldScale / parentScale.x, worldScale / parentScale.y, 1};
     object.SetRotation(viewCamera.GetObject()->Rotation());
 
-    // First puts its pivot in front of the camera, then moves it so that its center is there.
+    // First puts the canvas's pivot in front of the camera, then moves the canvas so that its center is there
+    // instead.
     object.SetPosition(viewCamera.GetObject()->Position());
-    const Vector2 pivotToCenter = CanvasRect::BoundsOf(object).Center();
+    const Vector2 pivotToCenter = CanvasRect::BoundsOf(object).Center(); // in canvas units
     const Vector2 centeredPosition = object.ToWorld()(-pivotToCenter);
     object.SetPosition({centeredPosition, object.Position().z});
 }

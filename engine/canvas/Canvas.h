@@ -25,7 +25,7 @@ public:
     // in between. Without one, it's sized by its CanvasRect, in the world.
     Vector2 referenceSize;
     float match = 0;
-    bool fits = false; // if true, never smaller than the reference size; ignores match
+    bool fits = false; // if true, match is ignored, and all of the reference size fits on the screen
 
     Ref<Camera> camera; // the camera showing it; null for the main one
     Ref<Camera> ViewCamera() const;
@@ -35,7 +35,7 @@ public:
     Rect PixelRect() const;    // on the screen, from the lower left
     Ref<Canvas> Root() const;  // the outermost canvas around it, or itself
 
-    // The same for any object on a canvas shown by the camera.
+    // The pixels covered by any object on a canvas, as seen by the camera.
     static Rect PixelRectOf(const Object& object, const Camera& camera);
 
     // False if the object isn't on a canvas, is masked at this point, or a canvas, group or scroll view keeps
@@ -51,8 +51,8 @@ private:
     void Compose(WorldOrder& world) override;
     bool HidesWhileOff() const override { return true; }
     bool FillsScreen() const;
-    Vector2 ScreenSize() const; // in pixels; of its camera's texture, if any
-    void FitToScreen();         // and to its camera
+    Vector2 ScreenSize() const; // in pixels; if its camera draws to a texture, the size of that
+    void FitToScreen();         // resizes the canvas and places it in front of its camera
     void PlaceInFrontOf(const Camera& viewCamera, float pixelsPerUnit);
     static void FitAllToScreen();
     static const class StepHook fitAllToScreen;

@@ -72,7 +72,7 @@ void CanvasImage::DrawPart(Painter& painter, const Rect& whole, const Rect& part
         painter.Draw(Box{.rect = part, .radii = corners, .color = color});
         return;
     }
-    // Cuts the same part out of the sprite.
+    // Cuts the same part out of the sprite. If there's only a material, `shown` is empty and has no effect.
     const Vector2 scale = sprite.area.Size() / whole.Size();
     const Vector2 corner = sprite.area.Position() + (part.Position() - whole.Position()) * scale;
     Sprite shown = sprite;
@@ -138,7 +138,8 @@ static Vector2 SquareEdgeAt(float turn) {
     return Vector2{0.5f, 0.5f} + direction * (0.5f / longerSide);
 }
 
-// Clockwise from the top: triangles from the center to the edges, with a vertex at each corner.
+// Draws the part of the picture that a clock hand sweeps, starting at the top: `fill` is its share of a full
+// turn. That part consists of triangles from the center to the edges, with a vertex at each corner.
 void CanvasImage::DrawSector(Painter& painter, const Rect& whole) const {
     const Vector2 textureSize = sprite ? sprite.texture->Size() : Vector2{1, 1};
     const Rect area = sprite ? sprite.area : Rect{0, 0, 1, 1};

@@ -10,13 +10,13 @@ class CanvasImage : public SpriteRenderer {
 public:
     FillKind fillKind = FillKind::Whole;
     float fill = 1;         // how much is shown: from the left, from the bottom, or clockwise from the top
-    bool stretches = false; // fills the whole rectangle
+    bool stretches = false; // fills the whole rectangle instead of keeping the picture's proportions
     Sides<float> slices;    // the sprite's borders, in pixels, which don't stretch
     float round = 0;        // corner radius
     bool takesHits = true;
 
-    void FadeTo(float alpha, double seconds); // independent of its color
-    void DrawShape(Painter& painter);         // ignores its color
+    void FadeTo(float alpha, double seconds); // on top of its color's own alpha
+    void DrawShape(Painter& painter);         // in white instead of its color, for masks and shadows
 
     void Fields(Archive& archive) override;
 

@@ -15,10 +15,11 @@ void CanvasLayout::Fields(Archive& archive) { EACH_FIELD(archive, padding, align
 
 void CanvasLayout::Enabled() {
     const Ref<Object> parent = GetObject()->Parent();
-    const bool isInGroup = parent && parent->Get<CanvasLayout>(); // which gives it a rectangle if needed
+    const bool isInGroup = parent && parent->Get<CanvasLayout>(); // a group gives its children rectangles
     if (!isInGroup && !GetObject()->Get<CanvasRect>())
-        GetObject()->Add<CanvasRect>()->SetAnchors({{0, 0}, {1, 1}});
-    // Re-enabling it puts everything back in place.
+        GetObject()->Add<CanvasRect>()->SetAnchors({{0, 0}, {1, 1}}); // fills its parent
+    // A group only moves a child whose place in it changes. But while this one was disabled, other code may
+    // have moved its children, so it has to place all of them again.
     for (const Ref<Object>& child : GetObject()->Children())
         if (const Ref<CanvasRect> rect = child->Get<CanvasRect>()) rect->ForgetGroupPositions();
     Register();
@@ -41,15 +42,17 @@ bool CanvasLayout::Ignores(const Object& child) {
 void CanvasLayout::PrepareChildren() {
     for (const Ref<Object>& child : GetObject()->Children()) {
         if (!child->IsActiveSelf() || Ignores(*child)) continue;
-        if (!child->Get<CanvasRect>()) AddRectTo(*child);
+        if (!child->Get<CanvasRect>()) AddFittingRectTo(*child);
         child->Get<CanvasRect>()->AnchorToUpperLeft();
     }
 }
 
-void CanvasLayout::AddRectTo(Object& child) {
+void CanvasLayout::AddFittingRectTo(Object& child) {
     const Ref<CanvasImage> image = child.Get<CanvasImage>();
     const Ref<CanvasRect> rect = child.Add<CanvasRect>();
     if (image) rect->SetSize(image->sprite.area.Size());
+    // CanvasFit makes the child as large as its text or group. Without those, it stays as large as its
+    // picture.
     const Ref<CanvasFit> fit = child.Add<CanvasFit>();
     fit->width = true;
     fit->height = true;
@@ -152,7 +155,7 @@ void CanvasLine::ArrangeAlongLine(const CanvasRect& own) {
         if (shrinkableLength > 0) preferredShare = std::max(0.f, 1 + spareLength / shrinkableLength);
     } else if (total.flexible > 0) { // flexible items grow
         lengthPerShare = spareLength / total.flexible;
-    } else if (total.flexible == 0) { // no item grows, so the line is aligned as a whole
+    } else { // no item grows, so the line is aligned as a whole
         start += spareLength * AlignShare().Along(vertical);
     }
 
@@ -165,15 +168,16 @@ void CanvasLine::ArrangeAlongLine(const CanvasRect& own) {
 }
 
 // Places an item in its own part of the group, which it doesn't always fill.
-void CanvasLine::PlaceItem(const Item& item, bool vertical, float start, float length) const {
+void CanvasLine::PlaceItem(const Item& item, bool vertical, float partStart, float partLength) const {
     const bool controlsSize = ControlsSize(vertical);
+    // In a group, it's the group that gives an object with a CanvasFit its size.
     if (controlsSize || CanvasFit::Fits(*item.rect->GetObject(), vertical)) {
         const bool canGrow = controlsSize && item.hint.flexible > 0;
-        const float wantedLength = canGrow ? length : std::min(length, item.hint.preferred);
+        const float wantedLength = canGrow ? partLength : std::min(partLength, item.hint.preferred);
         item.rect->StretchTo(vertical, std::max(wantedLength, item.hint.min));
     }
-    const float spareLength = length - item.rect->Size().Along(vertical);
-    item.rect->PlaceEdge(vertical, start + spareLength * AlignShare().Along(vertical));
+    const float spareLength = partLength - item.rect->Size().Along(vertical);
+    item.rect->PlaceEdge(vertical, partStart + spareLength * AlignShare().Along(vertical));
 }
 
 void CanvasFlow::Fields(Archive& archive) {
@@ -223,12 +227,13 @@ bool CanvasFlow::IsFull(const Row& row, float nextWidth, float width) const {
 
 CanvasSizeHint CanvasFlow::SizeHint(const CanvasRect& own, bool vertical) const {
     const float infinity = std::numeric_limits<float>::infinity();
-    // Its height depends on its width. It prefers to be so wide that only `perRow` ends a row.
+    // The preferred height is that of the rows at its current width. The preferred width is that of rows that
+    // never wrap, except after `perRow` items.
     const float width = vertical ? own.Size().x - PaddingSize().x : infinity;
     Vector2 size;
     for (const Row& row : Rows(width)) {
         size.x = std::max(size.x, row.size.x);
-        if (size.y > 0) size.y += spacing.y;
+        if (size.y > 0) size.y += spacing.y; // between this row and the one above
         size.y += row.size.y;
     }
     return {.preferred = size.Along(vertical) + PaddingSize().Along(vertical)};
@@ -276,7 +281,7 @@ void CanvasItem::Fields(Archive& archive) {
 
 void CanvasItem::Describe(Digest& digest) const { digest.Add(minSize, preferredSize, flexible, isIgnored); }
 
-// Without a CanvasItem, the object requests its own size again.
+// While its CanvasItem is disabled, the object requests its own size again.
 void CanvasItem::Disabled() {
     Unregister();
     if (const Ref<CanvasRect> rect = GetObject()->Get<CanvasRect>()) rect->MarkForLayout();

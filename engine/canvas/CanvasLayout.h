@@ -34,7 +34,7 @@ protected:
         CanvasSizeHint hint;
     };
     std::vector<Item> Items(bool vertical) const;
-    // Whether it decides how large its children are, not just where.
+    // Whether the group decides how large its children are, not just where.
     virtual bool ControlsSize(bool /*vertical*/) const { return false; }
     Vector2 PaddingSize() const; // of both sides together
     Vector2 AlignShare() const;  // 0: left or top, 1: right or bottom
@@ -44,7 +44,7 @@ protected:
 private:
     void Enabled() override;
     void Disabled() override;
-    static void AddRectTo(Object& child); // as large as its text or picture
+    static void AddFittingRectTo(Object& child); // as large as its text or picture
     CanvasSizeHint HintFor(CanvasRect& child, bool vertical) const;
 };
 
@@ -72,7 +72,7 @@ private:
     std::vector<Item> Items(bool vertical) const;
     void ArrangeAlongLine(const CanvasRect& own);
     void ArrangeAcrossLine(const CanvasRect& own);
-    void PlaceItem(const Item& item, bool vertical, float start, float length) const;
+    void PlaceItem(const Item& item, bool vertical, float partStart, float partLength) const;
     const bool isColumn;
 };
 class CanvasRow : public CanvasLine {
@@ -113,7 +113,7 @@ private:
 // The size an object requests from the group around it, instead of its own.
 class CanvasItem : public Component, public CanvasPart {
 public:
-    static constexpr float FromContent = -1;
+    static constexpr float FromContent = -1; // not set here: the object's content decides
     Vector2 minSize{FromContent, FromContent}, preferredSize{FromContent, FromContent};
     Vector2 flexible{FromContent, FromContent}; // its share of the remaining space
     bool isIgnored = false;                     // the group leaves it where it is

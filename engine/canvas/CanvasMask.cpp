@@ -12,12 +12,11 @@ bool CanvasMask::Contains(Vector2 worldPoint) const { return CanvasRect::Contain
 void CanvasMask::Compose(WorldOrder& world) {
     const Ref<CanvasImage> image = GetObject()->Get<CanvasImage>();
     const bool hasShape = image && image->IsActive() && (image->sprite || image->round > 0);
-    world.ClipChildren(
-        [=, this](Painter& painter) {
-            if (hasShape)
-                painter.PushMask([&] { image->DrawShape(painter); });
-            else
-                painter.PushClip(CanvasRect::PaintedBoundsOf(*GetObject()));
-        },
-        showsImage);
+    auto pushShape = [=, this](Painter& painter) {
+        if (hasShape)
+            painter.PushMask([&] { image->DrawShape(painter); });
+        else
+            painter.PushClip(CanvasRect::PaintedBoundsOf(*GetObject()));
+    };
+    world.ClipChildren(std::move(pushShape), showsImage);
 }

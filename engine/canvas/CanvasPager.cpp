@@ -13,9 +13,11 @@ void CanvasPager::Fields(Archive& archive) {
 }
 
 void CanvasPager::Started() {
-    if (!Content()->GetObject()->Get<CanvasRow>()) {
-        Content()->GetObject()->Add<CanvasRow>()->align = CanvasAlign::MiddleLeft;
-        Content()->GetObject()->Add<CanvasFit>()->width = true;
+    Object& pageParent = *Content()->GetObject();
+    // Puts the pages side by side, unless the scene arranges them in a row of its own.
+    if (!pageParent.Get<CanvasRow>()) {
+        pageParent.Add<CanvasRow>()->align = CanvasAlign::MiddleLeft;
+        pageParent.Add<CanvasFit>()->width = true; // as wide as all pages together
     }
     if (next) next->Clicked.Add(*this, [this] { GoToNext(); });
     if (previous) previous->Clicked.Add(*this, [this] { GoTo(page - 1); });
@@ -45,7 +47,7 @@ void CanvasPager::GoTo(int newPage) {
     if (newPage == page || !IsReachable(newPage)) return;
     page = newPage;
     isSettled = false;
-    x.GlideTo(OffsetOf(page));
+    xMotion.GlideTo(OffsetOf(page));
 }
 
 void CanvasPager::Reset() {
@@ -64,7 +66,7 @@ float CanvasPager::OffsetOf(int index) const {
 
 void CanvasPager::ReadContent() {
     CanvasScrollView::ReadContent();
-    x.range = OffsetOf(LastReachablePage());
+    xMotion.range = OffsetOf(LastReachablePage());
 }
 
 void CanvasPager::LateFrame() {
@@ -74,7 +76,7 @@ void CanvasPager::LateFrame() {
     const int lastPage = LastReachablePage();
     UpdateButtons(lastPage);
     if (page > lastPage && lastPage >= 0) GoTo(lastPage); // the current page has become unreachable
-    if (x.IsResting()) RestOnPage();
+    if (xMotion.IsResting()) StayOnPage();
 }
 
 void CanvasPager::UpdateButtons(int lastPage) {
@@ -83,8 +85,8 @@ void CanvasPager::UpdateButtons(int lastPage) {
     if (previous) previous->interactable = page > 0;
 }
 
-void CanvasPager::RestOnPage() {
-    x.offset = OffsetOf(page); // which changes if pages are added or resized
+void CanvasPager::StayOnPage() {
+    xMotion.offset = OffsetOf(page); // may have changed, if pages were added or resized
     MoveContent();
     if (isSettled) return;
     isSettled = true;
@@ -94,18 +96,18 @@ void CanvasPager::RestOnPage() {
 // One turn of the wheel moves one page, however long it lasts.
 bool CanvasPager::Scroll(Vector2 movement) {
     if (!IsInteractable()) return false;
-    if (!isSettled) return true; // still on its way to a page
+    if (!isSettled) return true; // the pager is on its way to a page, so the rest of the turn does nothing
     const int oldPage = page;
     GoTo(ScrollMotion::Sideways(movement) > 0 ? page + 1 : page - 1);
-    return page != oldPage; // at the end, it leaves the wheel to whatever is around it
+    return page != oldPage; // beyond the first and last page, whatever is around the pager scrolls
 }
 
 // A drag moves one page at most.
 void CanvasPager::LetGo() {
-    const float predictedOffset = x.offset + x.Speed() * PredictedSeconds;
+    const float predictedOffset = xMotion.offset + xMotion.Speed() * PredictedSeconds;
     const float distance = predictedOffset - OffsetOf(page);
     const float halfWidth = Viewport().width / 2;
-    CanvasScrollView::LetGo(); // only now, since it may reset the speed
+    CanvasScrollView::LetGo(); // may reset the speed, so it has been read before
 
     int newPage = page;
     if (distance > halfWidth)
@@ -114,5 +116,5 @@ void CanvasPager::LetGo() {
         newPage = page - 1;
     if (IsReachable(newPage)) page = newPage;
     isSettled = false;
-    x.GlideTo(OffsetOf(page));
+    xMotion.GlideTo(OffsetOf(page));
 }

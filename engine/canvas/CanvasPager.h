@@ -18,9 +18,9 @@ public:
 
     Event<int> Settled; // on a page, including after a reset
 
-    int highestPage = -1;     // last page within reach so far; -1: any
+    int highestPage = -1;     // the last page within reach so far; -1 if all are
     bool movesOn = true;      // if false, can't go past the current page
-    bool keepsButtons = true; // disables buttons that lead nowhere
+    bool keepsButtons = true; // keeps next and previous disabled while they lead nowhere
 
     void AddPage(Ref<Object> page);
     void GoTo(int page); // does nothing if it's out of reach
@@ -38,7 +38,7 @@ private:
     void LetGo() override;
     bool Scroll(Vector2 movement) override;
     void UpdateButtons(int lastPage);
-    void RestOnPage(); // raises Settled if it was moving
+    void StayOnPage(); // even if the page moves; raises Settled if it has only just come to rest
     std::vector<Ref<CanvasRect>> Pages() const;
     int LastReachablePage() const;
     bool IsReachable(int index) const { return index >= 0 && index <= LastReachablePage(); }

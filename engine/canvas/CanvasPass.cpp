@@ -15,7 +15,7 @@ void CanvasPart::Register() {
 
 void CanvasPart::Unregister() { std::erase(active, this); }
 
-// The rectangle around it, if a group there arranges it.
+// The rectangle of the group that arranges this one, or null if none does.
 static Ref<CanvasRect> GroupAround(const CanvasRect& rect) {
     const Ref<Object> parent = rect.GetObject()->Parent();
     const Ref<CanvasLayout> group = parent ? parent->Get<CanvasLayout>() : nullptr;
@@ -82,7 +82,7 @@ CanvasPass::Parts CanvasPass::TakeChangedParts() {
     Parts changed;
     for (CanvasPart* part : CanvasPart::active) {
         Digest digest;
-        digest.Add(1); // so that it's never 0, even if everything else is
+        digest.Add(1); // without this, a new part whose values are all 0 would seem unchanged
         part->Describe(digest);
         if (part->lastDigest == digest.Value()) continue;
         part->lastDigest = digest.Value();
@@ -94,9 +94,11 @@ CanvasPass::Parts CanvasPass::TakeChangedParts() {
 void CanvasPass::QueueLayoutFor(const Component& changedPart) {
     const Ref<CanvasRect> rect = changedPart.GetObject()->GetInParents<CanvasRect>();
     if (!rect) return;
-    rect->SizeHintsChanged();
-    if (!dynamic_cast<const CanvasItem*>(&changedPart)) return;
-    // The group around it may now ignore it, and give its space to the others.
+    rect->SizeHintsChanged(); // queues it, and the group that arranges it
+    // If a CanvasItem has just made the group ignore this rectangle, the group wasn't queued. But it has to
+    // give the rectangle's space to its other children.
+    const bool isItem = dynamic_cast<const CanvasItem*>(&changedPart) != nullptr;
+    if (!isItem) return;
     const Ref<Object> parent = rect->GetObject()->Parent();
     const Ref<CanvasRect> group = parent ? parent->Get<CanvasRect>() : nullptr;
     if (group) group->SizeHintsChanged();
@@ -124,7 +126,7 @@ void CanvasPass::LayOut(CanvasRect& rect, bool vertical) {
     ++layoutCount;
     const Object& object = *rect.GetObject();
     if (!object.IsActive()) return;
-    // A group around it sets its size, even if it fits its content.
+    // An object with a CanvasFit takes the size of its content, unless it's in a group, which sets its size.
     if (CanvasFit::Fits(object, vertical) && !GroupAround(rect))
         rect.StretchTo(vertical, SizeHintOf(rect, vertical).preferred);
     const Ref<CanvasLayout> group = object.Get<CanvasLayout>();

@@ -1,5 +1,5 @@
 // CanvasPass: updates sizes and positions on canvases, but only where something has changed. Used by the
-// other classes in this room.
+// other classes in engine/canvas.
 #pragma once
 
 #include "engine/canvas/CanvasRect.h"
@@ -7,29 +7,32 @@
 
 #include <map>
 
-// Something a layout depends on: text, a group or a requested size. Its digest is checked every frame, so
+// A component that a layout depends on, such as a text or a group. Its digest is checked every frame, so
 // changes don't need to be reported.
 class CanvasPart {
 protected:
     virtual ~CanvasPart() = default;
     virtual void Describe(Digest& digest) const = 0; // what affects layout
     virtual void LaidOut() {}                        // called after a change
-    void Register();
-    void Unregister();
+    void Register();                                 // call this in Enabled
+    void Unregister();                               // and this in Disabled
 
 private:
     friend class CanvasPass;
-    uint64_t lastDigest = 0; // 0: not checked yet
+    uint64_t lastDigest = 0; // 0 if the part is new and hasn't been checked yet
     static inline std::vector<CanvasPart*> active;
 };
 
 class CanvasPass {
 public:
+    // Called every frame before drawing, and by code that needs the new positions sooner.
     static void Run();
-    static int64_t LayoutCount() { return layoutCount; } // rectangles examined since the app started
+    static int64_t LayoutCount() { return layoutCount; } // calls of LayOut so far, for tests
 
     static const CanvasSizeHint& SizeHintOf(CanvasRect& rect, bool vertical);
-    // For a rectangle that requests a new size or needs its items rearranged.
+    // For CanvasRect, which isn't a CanvasPart and reports its own changes. SizeHintChanged queues a
+    // rectangle that may request a new size, and the groups around it. ArrangeLater queues only the rectangle
+    // itself, if just what's in it has to be arranged again.
     static void SizeHintChanged(CanvasRect& rect, bool vertical);
     static void ArrangeLater(CanvasRect& rect, bool vertical);
 

@@ -11,27 +11,34 @@ void CanvasRect::Fields(Archive& archive) {
     archive("anchorMax", anchors.max);
     archive("pivot", pivot);
     archive("size", sizeOffset);
-    if (archive.IsReading()) givenSize = sizeOffset;
-    // A scene gives an object's anchored position, which FollowParent turns into the real one. A copied
-    // object already has its real position, and the parentBounds that this was computed from.
-    if (!archive.Enter("parentBounds")) return;
+    if (archive.IsReading()) givenSize = sizeOffset; // kept separately, since a group may change sizeOffset
+    FieldsForCopies(archive);
+}
+
+// In a scene, an object has its anchored position and no parentBounds. FollowParent finds them later, and
+// computes the real position. A copied object already has its real position, so its parentBounds are copied.
+// So is its givenSize, since a group may have changed its sizeOffset.
+void CanvasRect::FieldsForCopies(Archive& archive) {
+    const bool isCopying = archive.Enter("parentBounds"); // a scene never has this field
+    if (!isCopying) return;
     archive.TryCopy(parentBounds);
     archive.Leave();
+    archive("givenSize", givenSize);
 }
 
 void CanvasRect::SetAnchors(Anchors newAnchors) {
-    // Computed from the anchors, like its size. Only the size may change with them.
+    // The anchored position depends on the anchors, so it's set again afterwards. Only the size may change.
     const Vector2 position = AnchoredPosition();
     anchors = newAnchors;
     SetAnchoredPosition(position);
-    Resized();
+    ReportNewBounds();
 }
 
 void CanvasRect::SetPivot(Vector2 newPivot) {
-    const Vector2 position = AnchoredPosition(); // computed from the pivot too
+    const Vector2 position = AnchoredPosition(); // depends on the pivot, so it's set again afterwards
     pivot = newPivot;
     SetAnchoredPosition(position);
-    Resized(); // its size is the same, but its bounds now start elsewhere
+    ReportNewBounds(); // the size is the same, but the bounds now start elsewhere
 }
 
 Vector2 CanvasRect::AnchorPoint() const {
@@ -50,7 +57,7 @@ void CanvasRect::SetSizeOffset(Vector2 newSizeOffset) {
     givenSize = newSizeOffset;
     if (sizeOffset == newSizeOffset) return;
     sizeOffset = newSizeOffset;
-    Resized();
+    ReportNewBounds();
 }
 
 void CanvasRect::SetLowerOffset(Vector2 newLowerOffset) {
@@ -114,38 +121,42 @@ static Rect ParentBoundsOf(const Object& object) {
     return parent ? CanvasRect::BoundsOf(*parent) : Rect{};
 }
 
-void CanvasRect::ParentChanged(bool keptWorld) {
+void CanvasRect::ParentChanged(bool keptWorldTransform) {
     ForgetGroupPositions();
-    if (keptWorld) { // its anchored position changes instead
+    if (keptWorldTransform) {
+        // The object stays where it is on the screen, which gives it a new anchored position. FollowParent
+        // would keep the anchored position and move the object.
         parentBounds = ParentBoundsOf(*GetObject());
-        Resized();
+        ReportNewBounds();
     } else {
         FollowParent();
     }
 }
 
-// Keeps its anchored position and size offset. Its size changes if its anchors are apart.
+// Adapts to the enclosing rectangle: the anchored position stays the same, so the real one changes, and so
+// does the size if the anchors are apart.
 void CanvasRect::FollowParent() {
     const Rect newParentBounds = ParentBoundsOf(*GetObject());
     if (newParentBounds == parentBounds) return;
     const Vector2 position = AnchoredPosition(), previousSize = Size();
-    parentBounds = newParentBounds;
+    parentBounds = newParentBounds; // AnchoredPosition and Size are computed from this
     SetAnchoredPosition(position);
-    if (Size() != previousSize) Resized();
+    if (Size() != previousSize) ReportNewBounds();
 }
 
 void CanvasRect::MakeChildrenFollow(const Object& object) {
     for (size_t i = 0; i < object.ChildCount(); ++i) {
         const Ref<Object> child = object.Child(i);
         if (!child) continue;
+        // A child without a CanvasRect fills the enclosing rectangle, so its own children follow that one.
         if (const Ref<CanvasRect> rect = child->Get<CanvasRect>())
             rect->FollowParent();
-        else // it fills the enclosing rectangle, and its children are anchored in that
+        else
             MakeChildrenFollow(*child);
     }
 }
 
-void CanvasRect::Resized() {
+void CanvasRect::ReportNewBounds() {
     MakeChildrenFollow(*GetObject());
     SizeHintsChanged();
 }
@@ -161,15 +172,16 @@ void CanvasRect::AnchorToUpperLeft() {
     anchors = upperLeft;
 }
 
-void CanvasRect::PlaceEdge(bool vertical, float edge) {
+void CanvasRect::PlaceEdge(bool vertical, float leftOrTop) {
     const Vector2 size = Size();
     const Vector2 cornerToPivot{size.x * pivot.x, -size.y * (1 - pivot.y)}; // from the upper left corner
     // Edges are measured to the right and down, positions to the right and up.
-    const float position = (vertical ? -edge : edge) + cornerToPivot.Along(vertical);
-    // If it was already placed there but is elsewhere, it's being moved by other code, such as a tween.
-    std::optional<float>& groupPosition = groupPositions.Along(vertical);
-    if (groupPosition == position) return;
-    groupPosition = position;
+    const float position = (vertical ? -leftOrTop : leftOrTop) + cornerToPivot.Along(vertical);
+    // A group only moves an object when the object's place in the group changes. Otherwise, the group would
+    // undo what other code does, such as a tween.
+    std::optional<float>& lastGroupPosition = groupPositions.Along(vertical);
+    if (lastGroupPosition == position) return;
+    lastGroupPosition = position;
     Vector2 anchoredPosition = AnchoredPosition();
     anchoredPosition.Along(vertical) = position;
     SetAnchoredPosition(anchoredPosition);
@@ -177,7 +189,7 @@ void CanvasRect::PlaceEdge(bool vertical, float edge) {
 
 void CanvasRect::StretchTo(bool vertical, float length) {
     const float growth = length - Size().Along(vertical);
-    if (std::abs(growth) < 0.001f) return; // otherwise rounding could keep the layout from settling
+    if (std::abs(growth) < 0.001f) return; // a rounding error, which could keep the layout from ever settling
     sizeOffset.Along(vertical) += growth;
     MakeChildrenFollow(*GetObject());
     CanvasPass::ArrangeLater(*this, vertical);
@@ -187,7 +199,7 @@ void CanvasRect::StretchTo(bool vertical, float length) {
 void CanvasRect::MarkForLayout() {
     for (const Ref<CanvasRect>& rect : GetObject()->GetAllBelow<CanvasRect>()) {
         rect->ForgetGroupPositions();
-        rect->Resized();
+        rect->ReportNewBounds();
     }
 }
 

@@ -73,13 +73,13 @@ public:
 
     // Lays it out immediately with its contents, for code that reads sizes or positions next.
     void LayOutNow();
-    // The same, but in this frame's layout.
+    // Has it laid out with its contents later in this frame, with everything else.
     void MarkForLayout();
 
     // --- For the group around it, along one axis ---
 
-    void AnchorToUpperLeft();                  // so that a growing group moves it but doesn't stretch it
-    void PlaceEdge(bool vertical, float edge); // left or top
+    void AnchorToUpperLeft(); // so that a growing group moves it but doesn't stretch it
+    void PlaceEdge(bool vertical, float leftOrTop);
     void StretchTo(bool vertical, float length);
     // Lets its group place it again, even at the same position.
     void ForgetGroupPositions() { groupPositions = {}; }
@@ -89,21 +89,21 @@ public:
 private:
     friend class CanvasPass;
 
+    void FieldsForCopies(Archive& archive);
     void Prepared() override;
     void Disabled() override;
-    void ParentChanged(bool keptWorld) override;
+    void ParentChanged(bool keptWorldTransform) override;
     Vector2 AnchorPoint() const; // where the pivot is at anchored position 0
     void FollowParent();
     static void MakeChildrenFollow(const Object& object);
-    void Resized();
-    void SizeHintsChanged(); // also arranges what's in it again
+    void ReportNewBounds();  // to its children, which may move, and to the layout
+    void SizeHintsChanged(); // has its contents and the groups around it arranged again
 
     Anchors anchors;
     Vector2 pivot{0.5f, 0.5f}, sizeOffset;
-    Vector2 givenSize; // the size offset before a group changed it
+    Vector2 givenSize; // the size offset that a scene or code has set, before any group changed it
     Rect parentBounds; // the enclosing rectangle, as last seen
 
-    // Empty if not known.
-    PerAxis<std::optional<CanvasSizeHint>> sizeHints;
-    PerAxis<std::optional<float>> groupPositions; // where its group has placed it
+    PerAxis<std::optional<CanvasSizeHint>> sizeHints; // empty if they have to be computed again
+    PerAxis<std::optional<float>> groupPositions;     // where its group last placed it, if it has
 };

@@ -10,10 +10,11 @@ void CanvasScrollView::Fields(Archive& archive) {
     EACH_FIELD(archive, content, horizontal, vertical);
 }
 
-// Content smaller than the view rests where its pivot says. Its range is negative: the space left over.
+// How far unscrolled content extends past the view's left and upper edges. That's 0, unless the content is
+// smaller than the view: then its range is negative, and its pivot says where in the view it rests.
 Vector2 CanvasScrollView::RestOffset() const {
     const Vector2 pivot = content->Pivot();
-    return {std::min(x.range, 0.f) * pivot.x, std::min(y.range, 0.f) * (1 - pivot.y)};
+    return {std::min(xMotion.range, 0.f) * pivot.x, std::min(yMotion.range, 0.f) * (1 - pivot.y)};
 }
 
 float CanvasScrollView::PointLength() const {
@@ -22,28 +23,37 @@ float CanvasScrollView::PointLength() const {
     return std::min(canvasSize.x, canvasSize.y) / PointsOnShorterSide;
 }
 
-// Other code may have moved or resized the content.
+// Updates both motions, since other code may have moved or resized the content.
 void CanvasScrollView::ReadContent() {
     const Rect viewport = Viewport(), bounds = content->Bounds();
-    x.range = bounds.width - viewport.width;
-    y.range = bounds.height - viewport.height;
+    xMotion.range = bounds.width - viewport.width;
+    yMotion.range = bounds.height - viewport.height;
     const Vector2 position = content->GetObject()->localPosition.Flat();
-    const Vector2 rest = RestOffset(); // depends on the ranges
-    // How far its left edge is past the view's, and its upper edge above the view's. Here, y is up.
-    x.offset = viewport.x - position.x - bounds.x - rest.x;
-    y.offset = position.y + bounds.Bottom() - viewport.Bottom() - rest.y;
-    x.pointLength = PointLength();
-    y.pointLength = x.pointLength;
+    // How much of the content is hidden to the left of the view and above it. Here, y points up, so Bottom()
+    // is the upper edge.
+    const float hiddenLeft = viewport.x - position.x - bounds.x;
+    const float hiddenAbove = position.y + bounds.Bottom() - viewport.Bottom();
+    const Vector2 rest = RestOffset(); // computed from both ranges, so they're set first
+    xMotion.offset = hiddenLeft - rest.x;
+    yMotion.offset = hiddenAbove - rest.y;
+    xMotion.pointLength = PointLength();
+    yMotion.pointLength = xMotion.pointLength;
 }
 
 void CanvasScrollView::MoveContent() {
     const Rect viewport = Viewport(), bounds = content->Bounds();
-    const Vector2 rest = RestOffset();
+    // Where the content would be with its upper left corner in that of the view. Here, y points up, so
+    // Bottom() is the upper edge.
+    const Vector2 inCorner{viewport.x - bounds.x, viewport.Bottom() - bounds.Bottom()};
+    const Vector2 rest = RestOffset(); // 0, unless the content is smaller than the view
+    // Scrolling to the right moves the content to the left, and scrolling down moves it up.
     Vector3& position = content->GetObject()->localPosition;
-    // The same equations as in ReadContent, solved for the position.
-    if (horizontal) position.x = viewport.x - bounds.x - x.offset - rest.x;
-    if (vertical) position.y = viewport.Bottom() - bounds.Bottom() + y.offset + rest.y;
+    if (horizontal) position.x = inCorner.x - xMotion.offset - rest.x;
+    if (vertical) position.y = inCorner.y + yMotion.offset + rest.y;
+    ReportPosition();
+}
 
+void CanvasScrollView::ReportPosition() {
     const Vector2 scrollPosition = Position();
     if (scrollPosition == reportedPosition) return;
     reportedPosition = scrollPosition;
@@ -51,29 +61,32 @@ void CanvasScrollView::MoveContent() {
 }
 
 Vector2 CanvasScrollView::Position() const {
-    return {x.range > 0 ? x.offset / x.range : 0, y.range > 0 ? 1 - y.offset / y.range : 1};
+    return {xMotion.range > 0 ? xMotion.offset / xMotion.range : 0,
+            yMotion.range > 0 ? 1 - yMotion.offset / yMotion.range : 1};
 }
 
 void CanvasScrollView::SetPosition(Vector2 newPosition) {
     StopMoving();
     if (!content) return;
     ReadContent();
-    x.offset = newPosition.x * std::max(x.range, 0.f);
-    y.offset = (1 - newPosition.y) * std::max(y.range, 0.f);
+    // Positions count from the bottom, but offsets from the top. A range is negative if the content is
+    // smaller than the view.
+    xMotion.offset = newPosition.x * std::max(xMotion.range, 0.f);
+    yMotion.offset = (1 - newPosition.y) * std::max(yMotion.range, 0.f);
     MoveContent();
 }
 
 void CanvasScrollView::StopMoving() {
-    x.Stop();
-    y.Stop();
+    xMotion.Stop();
+    yMotion.Stop();
 }
 
 void CanvasScrollView::LateFrame() {
     if (!content) return;
     ReadContent();
     const float seconds = float(Clock::UnscaledFrameLength());
-    x.Advance(seconds);
-    y.Advance(seconds);
+    xMotion.Advance(seconds);
+    yMotion.Advance(seconds);
     MoveContent();
 }
 
@@ -91,16 +104,18 @@ void CanvasScrollView::DragBegan(const WorldPointer& pointer) {
 void CanvasScrollView::StartDrag(const WorldPointer& pointer) {
     ReadContent();
     dragStart = GetObject()->ToLocal(pointer.world);
-    if (horizontal) x.BeginDrag();
-    if (vertical) y.BeginDrag();
+    if (horizontal) xMotion.BeginDrag();
+    if (vertical) yMotion.BeginDrag();
 }
 
 void CanvasScrollView::Dragged(const WorldPointer& pointer) {
     if (!fingers.Follow(pointer.id, pointer.screen)) return;
     if (fingers.HasNewLeader()) StartDrag(pointer);
     const Vector2 movement = GetObject()->ToLocal(pointer.world) - dragStart;
-    if (x.IsDragged()) x.FollowTo(-movement.x);
-    if (y.IsDragged()) y.FollowTo(movement.y);
+    // The view scrolls against the finger: to the right as the finger moves left, and down as it moves up. In
+    // `movement`, up is already positive, so only x has to be negated.
+    if (xMotion.IsDragged()) xMotion.FollowTo(-movement.x);
+    if (yMotion.IsDragged()) yMotion.FollowTo(movement.y);
     MoveContent();
 }
 
@@ -109,15 +124,16 @@ bool CanvasScrollView::Scroll(Vector2 movement) {
     ReadContent();
     // ToLocal converts points, so the origin is subtracted to convert a movement.
     const Vector2 localMovement = GetObject()->ToLocal(movement) - GetObject()->ToLocal({});
-    if (horizontal && !vertical) return x.ScrollBy(ScrollMotion::Sideways(localMovement));
-    const bool scrollsSideways = horizontal && x.ScrollBy(localMovement.x);
-    const bool scrollsDown = vertical && y.ScrollBy(localMovement.y);
+    // Most wheels only turn up and down, but they scroll a horizontal list, too.
+    if (horizontal && !vertical) return xMotion.ScrollBy(ScrollMotion::Sideways(localMovement));
+    const bool scrollsSideways = horizontal && xMotion.ScrollBy(localMovement.x);
+    const bool scrollsDown = vertical && yMotion.ScrollBy(localMovement.y);
     return scrollsSideways || scrollsDown;
 }
 
 void CanvasScrollView::LetGo() {
-    x.LetGo();
-    y.LetGo();
+    xMotion.LetGo();
+    yMotion.LetGo();
 }
 
 void CanvasScrollView::DragEnded(const WorldPointer& pointer) {
@@ -127,8 +143,8 @@ void CanvasScrollView::DragEnded(const WorldPointer& pointer) {
 }
 
 void CanvasScrollView::PointerDown(const WorldPointer&) {
-    x.Hold();
-    y.Hold();
+    xMotion.Hold();
+    yMotion.Hold();
 }
 
 void CanvasScrollView::PointerUp(const WorldPointer&) {

@@ -18,7 +18,7 @@
 class CanvasScrollView : public CanvasControl, public DragHandler, public WheelHandler {
 public:
     bool horizontal = false, vertical = true;
-    Event<Vector2> Changed; // the position
+    Event<Vector2> Changed; // passes the new position
 
     // From 0 (left, bottom) to 1, or outside that range while pulled past an end.
     Vector2 Position() const;
@@ -27,7 +27,7 @@ public:
     Ref<CanvasRect> Content() const { return content; }
 
     // Whether it's moving so fast that touching its content only stops it.
-    bool CatchesFingers() const { return x.IsFast() || y.IsFast(); }
+    bool CatchesFingers() const { return xMotion.IsFast() || yMotion.IsFast(); }
 
     void Fields(Archive& archive) override;
 
@@ -39,17 +39,18 @@ protected:
     bool Scroll(Vector2 movement) override;
 
     virtual void LetGo();
-    virtual void ReadContent(); // updates x and y: where the content is, and how far it can move
-    void MoveContent();         // to match x and y
+    virtual void ReadContent(); // updates both motions: where the content is, and how far it can move
+    void MoveContent();         // to match both motions; raises Changed
     Rect Viewport() const { return CanvasRect::BoundsOf(*content->GetObject()->Parent()); }
 
-    ScrollMotion x, y; // to the right and down
+    ScrollMotion xMotion, yMotion; // to the right and down
 
 private:
     void PointerDown(const WorldPointer&) override;
     void PointerUp(const WorldPointer&) override;
     void DragEnded(const WorldPointer& pointer) override;
     void StartDrag(const WorldPointer& pointer);
+    void ReportPosition();      // raises Changed if the position is a new one
     Vector2 RestOffset() const; // of content smaller than the view
     float PointLength() const;  // of a page point, in the canvas's units
 

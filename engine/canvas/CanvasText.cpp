@@ -39,7 +39,7 @@ Vector2 CanvasText::PreferredSize(float width) const {
     return measured.Measure(WrapWidth(width));
 }
 
-// Measures with `layout`, which ArrangeLines sets again.
+// Overwrites `layout` to measure the text, so ArrangeLines has to set it again afterwards.
 bool CanvasText::FitsAt(float size, Vector2 available) const {
     constexpr float Tolerance = 0.01f; // for rounding
     TextStyle tried = style;
@@ -76,8 +76,9 @@ Rect CanvasText::LinesBounds() const {
     UpdateLines();
     const Rect bounds = CanvasRect::PaintedBoundsOf(*GetObject());
     const Vector2 size = layout.Size();
-    const float width = bounds.width > 0 ? bounds.width : size.x;
-    const float shareAbove = float(place) / 2; // of the remaining height: 0 at the top, 1 at the bottom
+    const float width = bounds.width > 0 ? bounds.width : size.x; // without a width, lines don't wrap
+    // How much of the spare height is above the lines: 0 for Top, 0.5 for Middle, 1 for Bottom.
+    const float shareAbove = float(place) / 2;
     const float top = bounds.y + (bounds.height - size.y) * shareAbove;
     return {bounds.Center().x - width / 2, top, width, size.y};
 }
@@ -100,6 +101,7 @@ Rect CanvasText::CharacterBounds(size_t character) const {
     if (character >= quads.size()) return {};
     const TextLayout::Quad& quad = quads[character];
     const Vector2 upperLeft = corner + quad[0], lowerRight = corner + quad[2];
+    // In the layout, y points down, but in the object's space, it points up.
     return {upperLeft.x, -lowerRight.y, lowerRight.x - upperLeft.x, lowerRight.y - upperLeft.y};
 }
 
@@ -107,7 +109,7 @@ void CanvasText::MoveCharacter(size_t character, Vector2 by) {
     UpdateLines();
     const auto quads = layout.Quads();
     if (character >= quads.size()) return;
-    for (Vector2& corner : quads[character]) corner += Vector2{by.x, -by.y}; // in quads, y is down
+    for (Vector2& corner : quads[character]) corner += Vector2{by.x, -by.y}; // in quads, y points down
 }
 
 void CanvasText::SetCharacterColor(size_t character, Color newColor) {

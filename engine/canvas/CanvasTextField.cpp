@@ -71,28 +71,28 @@ void CanvasTextField::Focus() {
         return;
     }
     editor.BeginTyping();
-    Selected(Text());
+    Focused(Text());
 }
 
 void CanvasTextField::Blur() {
     if (!IsFocused()) return;
     editor.EndTyping();
-    Deselected(Text());
+    Blurred(Text());
 }
 
 // A tap outside the field removes the focus; scrolling doesn't.
 void CanvasTextField::Frame() {
-    const std::optional<int> ownFinger = std::exchange(insideFinger, std::nullopt);
+    const std::optional<int> insideFinger = std::exchange(newInsideFinger, std::nullopt);
     if (!IsFocused()) return;
     for (const Touch& touch : Input::Touches()) {
         if (touch.phase == TouchPhase::Began) {
             outsideFinger.reset(); // only the latest finger counts
-            const bool isOutside = touch.finger != ownFinger;
+            const bool isOutside = touch.finger != insideFinger;
             if (isOutside) outsideFinger = OutsideFinger{touch.finger, touch.position};
-            continue;
         }
         const bool isOutsideFinger = outsideFinger && outsideFinger->id == touch.finger;
-        if (!isOutsideFinger || touch.phase != TouchPhase::Ended) continue;
+        const bool hasLiftedOutside = isOutsideFinger && touch.phase == TouchPhase::Ended;
+        if (!hasLiftedOutside) continue;
         const bool isTap = !Input::HasMoved(outsideFinger->start, touch.position);
         outsideFinger.reset();
         if (isTap) {
@@ -114,6 +114,6 @@ size_t CanvasTextField::IndexAt(const WorldPointer& pointer) const {
 }
 
 void CanvasTextField::PointerDown(const WorldPointer& pointer) {
-    insideFinger = pointer.id;
+    newInsideFinger = pointer.id;
     editor.PointAt(IndexAt(pointer));
 }

@@ -21,7 +21,7 @@ public:
     std::string hint;     // shown in a paler color while there is no text
     Sides<float> padding; // around the text
 
-    Event<const std::string&> Changed, Selected, Deselected; // pass the text
+    Event<const std::string&> Changed, Focused, Blurred; // pass the text
 
     std::string Text() const { return editor.Text(); }
     void SetText(const std::string& newText);
@@ -48,7 +48,7 @@ private:
     Rect TextBounds() const; // with y down
 
     TextEditor editor;
-    std::optional<int> insideFinger; // touched it in this frame
+    std::optional<int> newInsideFinger; // has gone down on the field since the last call of Frame
     struct OutsideFinger {
         int id;
         Vector2 start; // where it went down

@@ -17,7 +17,9 @@ public:
 
 class CanvasToggle : public CanvasControl {
 public:
-    Event<bool> Changed; // by a tap or by code
+    // Both are raised for every change, by a tap or by code: Changed for C++ handlers, Toggled for the calls
+    // that a scene has wired to it.
+    Event<bool> Changed;
     WiredEvent Toggled;
     bool IsOn() const { return on; }
     void Set(bool newValue);

@@ -40,7 +40,7 @@ void ScratchCard::SetSurface(const Sprite& surface) {
     isRubbed.assign(size_t(columns * Rows), false);
 }
 
-void ScratchCard::Clear() {
+void ScratchCard::UncoverAll() {
     if (!texture) return;
     texture->AsTarget().Fill(Color::Clear());
     isRubbed.assign(isRubbed.size(), true);
@@ -75,23 +75,28 @@ void ScratchCard::Frame() {
 }
 
 void ScratchCard::FollowTouch(const Touch& touch, Vector2 point) {
-    // A finger that went down on this object isn't new, since PointerDown has added it.
     const auto [found, isNew] = fingers.try_emplace(touch.finger);
     Finger& finger = found->second;
+    // PointerDown adds the fingers that go down on this object, so a new one went down elsewhere. It can rub,
+    // too, unless it's on the UI: then it gets no lastPoint, and is ignored until it lifts.
     if (isNew && !Input::IsOverUi(touch.position)) finger.lastPoint = point;
-
-    // A finger that's already down when rubbing becomes possible may be the thumb that holds the device, so
-    // it's ignored until it moves.
-    const bool canRub = texture && takesTouches;
-    if (!canRub)
-        finger.restingPoint = touch.position;
-    else if (finger.restingPoint && Input::HasMoved(*finger.restingPoint, touch.position))
-        finger.restingPoint.reset();
+    UpdateRestingPoint(finger, touch.position);
 
     if (!finger.lastPoint) return;
     const Vector2 from = *finger.lastPoint;
     finger.lastPoint = point;
-    if (!finger.restingPoint) Rub(from, point);
+    const bool mayHoldDevice = finger.restingPoint.has_value();
+    if (!mayHoldDevice) Rub(from, point);
+}
+
+// A finger that's already down when rubbing becomes possible may be the thumb that holds the device. It has a
+// resting point until it moves, and doesn't rub until then.
+void ScratchCard::UpdateRestingPoint(Finger& finger, Vector2 screenPoint) const {
+    const bool canRub = texture && takesTouches;
+    if (!canRub)
+        finger.restingPoint = screenPoint;
+    else if (finger.restingPoint && Input::HasMoved(*finger.restingPoint, screenPoint))
+        finger.restingPoint.reset();
 }
 
 void ScratchCard::Rub(Vector2 from, Vector2 to) {

@@ -16,7 +16,7 @@ public:
     bool takesTouches = true; // if they start on its own object or outside all pages
 
     void SetSurface(const Sprite& surface); // covers everything again
-    void Clear();
+    void UncoverAll();                      // rubs everything away
 
     // The remaining surface, for an element to show.
     std::shared_ptr<RenderTexture> Texture() const { return texture; }
@@ -28,9 +28,16 @@ public:
     void Fields(Archive& archive) override;
 
 private:
+    struct Finger {
+        std::optional<Vector2> lastPoint; // on the surface; none if it went down on another part of the UI
+        // Where it rests on the screen, if it was there before it could rub and hasn't moved since.
+        std::optional<Vector2> restingPoint;
+    };
+
     void Frame() override;
     void PointerDown(const WorldPointer& pointer) override;
     void FollowTouch(const Touch& touch, Vector2 point);
+    void UpdateRestingPoint(Finger& finger, Vector2 screenPoint) const;
     // Points on the surface are fractions of it, from {0, 0} at the lower left to {1, 1} at the upper right.
     Vector2 ToSurface(Vector2 worldPoint) const;
     void Rub(Vector2 from, Vector2 to);
@@ -39,10 +46,5 @@ private:
     std::shared_ptr<RenderTexture> texture;
     std::vector<bool> isRubbed; // one per square, row by row from the lower left
     int columns = 0;
-    struct Finger {
-        std::optional<Vector2> lastPoint; // on the surface; none if it went down on a page
-        // Where it rests on the screen, if it was there before it could rub and hasn't moved since.
-        std::optional<Vector2> restingPoint;
-    };
     std::map<int, Finger> fingers;
 };

@@ -29,9 +29,9 @@ void BirthdayGateController::Created() {
     initialMiddleContentX = middleContentContainer->localPosition.x;
     hiddenInputField->Changed.Add(*this,
                                   [this](const std::string& text) { OnHiddenInputValueChanged(text); });
-    hiddenInputField->Selected.Add(*this,
-                                   [this](const std::string&) { SelectDigitBox(selectedDigitBoxIndex); });
-    hiddenInputField->Deselected.Add(*this, [this](const std::string&) {
+    hiddenInputField->Focused.Add(*this,
+                                  [this](const std::string&) { SelectDigitBox(selectedDigitBoxIndex); });
+    hiddenInputField->Blurred.Add(*this, [this](const std::string&) {
         if (!isAccepted) ColorBoxes(deselectedBoxColor);
     });
 }

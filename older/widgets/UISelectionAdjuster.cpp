@@ -14,8 +14,8 @@ void UISelectionAdjuster::Started() {
         Log::Error("UISelectionAdjuster: no position for {}", onSelectPosition ? "deselect" : "select");
         return SetEnabled(false);
     }
-    inputField->Selected.Add(*this, [this](const std::string&) { MoveTo(onSelectPosition); });
-    inputField->Deselected.Add(*this, [this](const std::string&) { MoveTo(onDeselectPosition); });
+    inputField->Focused.Add(*this, [this](const std::string&) { MoveTo(onSelectPosition); });
+    inputField->Blurred.Add(*this, [this](const std::string&) { MoveTo(onDeselectPosition); });
 }
 
 void UISelectionAdjuster::MoveTo(const Ref<CanvasRect>& target) {

@@ -52,7 +52,8 @@ TEST_F(CanvasControlsTest, PicturesAreSortedIntoPlacesOfTheirRow) {
         return (card->Position().Flat() - Find(place)->Position().Flat()).Length() < 0.001f;
     };
     EXPECT_TRUE(liesIn("First"));
-    Touch({{100, 150}, {250, 150}, {280, 140}, {280, 140}, {280, 140}}); // out of a place it still covers
+    // Drags the card out of a place that it still covers.
+    Touch({{100, 150}, {250, 150}, {280, 140}, {280, 140}, {280, 140}});
     EXPECT_TRUE(liesIn("Second"));
     Seconds(0.2);
     EXPECT_TRUE(liesIn("Second"));
@@ -69,7 +70,7 @@ TEST_F(CanvasControlsTest, OneToggleOfAGroupIsOn) {
     for (const auto& toggle : group->Toggles())
         toggle->Changed.Add(
             [&told, toggle](bool on) { told += toggle->GetObject()->name + (on ? " on " : " off "); });
-    Touch({{100, 100}}); // already on
+    Touch({{100, 100}}); // taps the toggle that's already on
     EXPECT_EQ(told, "");
     Touch({{300, 100}});
     EXPECT_EQ(std::exchange(told, ""), "Small off Large on ");
@@ -127,7 +128,7 @@ TEST_F(CanvasControlsTest, ADraggedCardScrollsItsViewAndIsNotClicked) {
     Touch({{200, 50}, {200, 90}, {200, 140}, {200, 140}, {200, 140}, {200, 140}, {200, 140}, {200, 140}});
     EXPECT_NEAR(list->localPosition.y, top + 50, 12);
     EXPECT_EQ(clicks, 1);
-    Touch({{200, 190}, {200, 150}, {200, 60}}); // past the upper end
+    Touch({{200, 190}, {200, 150}, {200, 60}}); // pulls the list past its upper end
     EXPECT_GT(view->Position().y, 1);
     Seconds(1);
     EXPECT_FLOAT_EQ(view->Position().y, 1);
@@ -246,7 +247,7 @@ TEST_F(CanvasControlsTest, OnlyOneFieldTakesWhatIsTypedOnCanvasesAndPagesTogethe
     };
     std::string told;
     field->Changed.Add([&](const std::string& text) { told += text + " "; });
-    field->Deselected.Add([&](const std::string& text) { told += text + "."; });
+    field->Blurred.Add([&](const std::string& text) { told += text + "."; });
     onPage->Focus();
     EXPECT_EQ(type("a"), "a|Zi");
     Touch({{200, 100}});
@@ -256,11 +257,12 @@ TEST_F(CanvasControlsTest, OnlyOneFieldTakesWhatIsTypedOnCanvasesAndPagesTogethe
     onPage->Focus();
     EXPECT_EQ(type("b"), "ab|Zim");
     field->Focus();
-    Touch({{200, 190}}); // next to the field
+    Touch({{200, 190}}); // taps next to the field
     EXPECT_EQ(type("c"), "ab|Zim");
     EXPECT_EQ(told, "Zim Zim.Zim.");
 
-    field->Focus(); // a tap next to it, while another finger lifts
+    // Taps next to the field with one finger while another one lifts.
+    field->Focus();
     Input::AddFingerEvent(0, PointerPhase::Down, {20, 190});
     Frames(1);
     Input::AddFingerEvent(1, PointerPhase::Down, {200, 190});

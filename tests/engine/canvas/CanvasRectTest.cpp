@@ -150,6 +150,9 @@ TEST_F(CanvasRectTest, WhatIsCopiedAsksItsGroupForNoMoreThanBefore) {
     Find("First")->Copy(page);
     Find("Group")->Get<CanvasRect>()->LayOutNow();
     EXPECT_EQ(Places("Group"), "0,0 100x20  100,0 100x20");
+    Find("First")->Copy(Find("Group"))->name = "Copy";
+    Frames(1);
+    EXPECT_EQ(Places("Group"), "0,0 67x20  67,0 67x20  133,0 67x20");
 }
 
 TEST_F(CanvasRectTest, ACanvasAtRestIsNotLaidOut) {

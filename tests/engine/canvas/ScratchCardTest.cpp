@@ -32,7 +32,8 @@ TEST_F(ScratchCardTest, FingersRubASurfaceAway) {
 
     rub({30, 50}, {170, 50});
     EXPECT_NEAR(card->CoveredShare(), 0.8f, 0.03f);
-    EXPECT_EQ(told, std::vector{card->CoveredShare()}); // the first touch missed the card
+    // Only the movement was reported: the finger went down beside the card, which changed nothing.
+    EXPECT_EQ(told, std::vector{card->CoveredShare()});
     const Target texture = card->Texture()->AsTarget();
     const Vector2 size = card->Texture()->Size(), middle = size / 2, above{middle.x, size.y / 5};
     EXPECT_LT(PixelAt(middle, texture).a, 0.02f);
@@ -41,7 +42,7 @@ TEST_F(ScratchCardTest, FingersRubASurfaceAway) {
     card->takesTouches = false;
     rub({60, 70}, {140, 70});
     EXPECT_EQ(told.size(), 1u);
-    card->Clear();
+    card->UncoverAll();
     EXPECT_EQ(told.back(), 0);
     Expect(above, Color::Clear(), texture);
 }
