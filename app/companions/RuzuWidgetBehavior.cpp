@@ -33,7 +33,7 @@ void RuzuWidgetBehavior::FireTrigger(const char* name) {
 // --- Cards ---
 
 void RuzuWidgetBehavior::SetEnableCard(int slot, bool on) {
-    figure->Set(fmt::format("enableCard0{}", slot), on);
+    figure->SetSwitch(fmt::format("enableCard0{}", slot), on);
 }
 
 void RuzuWidgetBehavior::SetCardColor(int slot, Color color) {

@@ -10,10 +10,10 @@ ENUM(RuzuLoopAnimation, Peekaboo, Wave, Yes, Laugh, Observe)
 
 class RuzuWidgetBehavior : public Script {
 public:
-    void SetEnableCircle(bool on) { figure->Set("enableCircle", on); }
-    void SetEnableBlink(bool on) { figure->Set("enableBlink", on); }
-    void SetEnableCards(bool on) { figure->Set("enableCards", on); }
-    void SetCardsInHand(bool on) { figure->Set("cardsInHand", on); }
+    void SetEnableCircle(bool on) { figure->SetSwitch("enableCircle", on); }
+    void SetEnableBlink(bool on) { figure->SetSwitch("enableBlink", on); }
+    void SetEnableCards(bool on) { figure->SetSwitch("enableCards", on); }
+    void SetCardsInHand(bool on) { figure->SetSwitch("cardsInHand", on); }
     // Slots are numbered from 1 to 5.
     void SetEnableCard(int slot, bool on);
     void SetCardColor(int slot, Color color);

@@ -11,7 +11,7 @@ void AnimationPlayer::AdvanceAll() {
         if (player) player->Advance(Clock::FrameLength() * player->speed);
 }
 
-void AnimationPlayer::Reset(Asset<Animation> newAnimation) {
+void AnimationPlayer::UseAnimation(Asset<Animation> newAnimation) {
     animation = std::move(newAnimation);
     running.assign(animation->layers.size(), {});
 }
@@ -70,6 +70,7 @@ const AnimationState* AnimationPlayer::StateAfter(const std::string& trigger, si
     if (!running[layer].state) return nullptr;
     for (auto& way : running[layer].state->ways)
         if (way.trigger == trigger) return animation->layers[layer].State(way.to);
+    // The current state has no way for this trigger, but the trigger may lead to another state from anywhere.
     for (auto& state : animation->layers[layer].states)
         if (state.on == trigger) return &state;
     return nullptr;
@@ -82,10 +83,13 @@ void AnimationPlayer::FollowParameters() {
         const auto& states = animation->layers[layer].states;
         const AnimationState& first = states.front();
         const bool hasTurnedOff = !current->during.empty() && !IsOn(current->during);
-        if (hasTurnedOff) Enter(layer, first);
+        if (hasTurnedOff) {
+            Enter(layer, first);
+            current = &first;
+        }
 
-        // A parameter that's turned on leads to its state, but only from the first one.
-        if (running[layer].state != &first) continue;
+        // A parameter that's turned on leads to its state, but only from the layer's first state.
+        if (current != &first) continue;
         const auto next = std::ranges::find_if(states, [this](const AnimationState& state) {
             return !state.during.empty() && IsOn(state.during);
         });
@@ -96,8 +100,8 @@ void AnimationPlayer::FollowParameters() {
 void AnimationPlayer::AdvanceLayer(size_t layer, double seconds) {
     const AnimationState& state = *running[layer].state;
     const AnimationClip& clip = *running[layer].clip;
-    const double step = seconds * state.speed * Parameter(state.speedBy, 1);
-    const double time = running[layer].time + step;
+    const double clipSeconds = seconds * state.speed * Parameter(state.speedBy, 1); // in the clip's time
+    const double time = running[layer].time + clipSeconds;
     PlayUntil(layer, time);
 
     // If a method called by the clip has played another state, that state is kept.
@@ -106,23 +110,35 @@ void AnimationPlayer::AdvanceLayer(size_t layer, double seconds) {
     const double length = clip.Length();
     const bool hasEnded = time >= length;
     if (!hasEnded) return;
-    const AnimationState* next = animation->layers[layer].State(state.next);
-    if (!next) return;
-    Enter(layer, *next);
-    if (length <= 0) return; // or two empty clips would alternate forever
-    // The next state plays for what's left of this frame, so that nothing pauses between the two.
-    const double restOfFrame = step > 0 ? seconds * (time - length) / step : 0;
-    AdvanceLayer(layer, restOfFrame);
+    // The next state may have another speed, so it needs the time that's left of `seconds`, not of
+    // `clipSeconds`. In both, it's the same share.
+    const double clipSecondsLeft = time - length;
+    const double secondsLeft = clipSeconds > 0 ? seconds * clipSecondsLeft / clipSeconds : 0;
+    PlayNextState(layer, secondsLeft);
 }
 
-// Shows the layer's clip at a time, which may be past its end, and makes the calls on the way there.
+// Plays the next state for the rest of this frame, so that nothing pauses between the two.
+void AnimationPlayer::PlayNextState(size_t layer, double secondsLeft) {
+    const Playback ended = running[layer];
+    const AnimationState* next = animation->layers[layer].State(ended.state->next);
+    if (!next) return;
+    Enter(layer, *next);
+    // After an empty clip, the next state has to wait for the next frame. Otherwise, two states with empty
+    // clips would alternate forever in this one.
+    const bool wasEmpty = ended.clip->Length() <= 0;
+    if (!wasEmpty) AdvanceLayer(layer, secondsLeft);
+}
+
+// Shows the layer's clip at this time, which may be past its end, and then makes the clip's calls on the way
+// there.
 void AnimationPlayer::PlayUntil(size_t layer, double time) {
-    Playback& playback = running[layer];
-    const Playback previous = playback;
+    const Playback previous = running[layer];
     const AnimationClip& clip = *previous.clip;
     const double length = clip.Length();
     const bool isLooping = clip.loop && length > 0;
 
+    // `playback` is only used before the calls, since those may make the layer play something else.
+    Playback& playback = running[layer];
     playback.hasBegun = true;
     if (isLooping)
         playback.time = time - std::floor(time / length) * length; // since the current loop began
@@ -132,17 +148,18 @@ void AnimationPlayer::PlayUntil(size_t layer, double time) {
     if (isLooping) {
         MakeLoopingCalls(layer, previous, time);
     } else {
-        const bool isFirstMoment = !previous.hasBegun;
-        MakeCalls(clip, previous.time, std::min(time, length), isFirstMoment);
+        // The calls at `previous.time` itself were made in the last frame, unless the clip only begins now.
+        const bool includesPreviousTime = !previous.hasBegun;
+        MakeCalls(clip, previous.time, std::min(time, length), includesPreviousTime);
     }
 }
 
-// One step may contain several loops, so `to` may be any number of lengths past the end.
-void AnimationPlayer::MakeLoopingCalls(size_t layer, const Playback& previous, double to) {
-    const double length = previous.clip->Length();
-    double from = previous.time;
+// One frame may contain several loops, so `time` may be any number of lengths past the end.
+void AnimationPlayer::MakeLoopingCalls(size_t layer, const Playback& previous, double time) {
+    const double length = previous.clip->Length(); // above 0, or the clip wouldn't count as looping
+    double from = previous.time, to = time;        // both counted from the start of the current loop
     while (from < to) {
-        const bool hasLeftState = running[layer].state != previous.state; // because of a call
+        const bool hasLeftState = running[layer].state != previous.state; // a call may play another state
         if (hasLeftState) return;
         const bool isLoopStart = from == 0;
         MakeCalls(*previous.clip, from, std::min(to, length), isLoopStart);

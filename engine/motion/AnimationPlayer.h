@@ -26,8 +26,8 @@ protected:
     void SetParameter(const std::string& name, float value) { parameters[name] = value; }
     float Parameter(const std::string& name, float fallback) const;
 
-    void Reset(Asset<Animation> newAnimation); // doesn't start any layer yet
-    void EnterFirstStates();                   // on layers that aren't playing
+    void UseAnimation(Asset<Animation> newAnimation); // no layer plays until it enters a state
+    void EnterFirstStates();                          // on layers that aren't playing
 
     void Enabled() override;
     void Disabled() override;
@@ -42,12 +42,13 @@ protected:
 private:
     static void AdvanceAll();
     void AdvanceLayer(size_t layer, double seconds);
+    void PlayNextState(size_t layer, double secondsLeft);
     void PlayUntil(size_t layer, double time);
     void FollowTriggers();
     void FollowParameters();
     const AnimationState* StateAfter(const std::string& trigger, size_t layer) const;
     bool IsOn(const std::string& parameter) const { return Parameter(parameter, 0) != 0; }
-    void MakeLoopingCalls(size_t layer, const Playback& previous, double to);
+    void MakeLoopingCalls(size_t layer, const Playback& previous, double time);
     void MakeCalls(const AnimationClip& clip, double from, double to, bool includesFrom);
 
     std::vector<std::string> triggers;

@@ -10,7 +10,7 @@ void Animator::Fields(Archive& archive) { EACH_FIELD(archive, animation, speed);
 void Animator::Prepared() {
     const bool isReady = !running.empty();
     if (!animation || isReady) return;
-    Reset(animation);
+    UseAnimation(animation);
     // Remembers the authored values before any clip changes them, for ShowDefaultPose.
     for (auto& clip : animation->clips)
         for (auto& track : clip.tracks) {
@@ -20,7 +20,8 @@ void Animator::Prepared() {
 }
 
 void Animator::Play(const std::string& name, int layer, float start) {
-    if (running.empty()) Prepared();                  // its object has never been active
+    // Prepared is called when the object becomes active, but Play may be called even earlier.
+    if (running.empty()) Prepared();
     const float progress = start - std::floor(start); // 1.25 means 0.25
     for (size_t i = 0; i < running.size(); ++i) {
         if (layer != AnyLayer && layer != int(i)) continue;
@@ -65,8 +66,8 @@ float Animator::ClipLength(const std::string& name) const {
 void Animator::Show(const Playback& playback) {
     const MixedClip mixed = MixedClipOf(playback);
     for (auto& track : playback.clip->tracks) {
-        const float value = track.curve(float(playback.time));
-        TargetOf(track.object).object.Write(track.value, mixed.MixInto(value, track));
+        const float number = track.curve(float(playback.time));
+        TargetOf(track.object).object.Write(track.value, mixed.MixInto(number, track));
     }
 }
 
@@ -82,13 +83,13 @@ Animator::MixedClip Animator::MixedClipOf(const Playback& playback) const {
             .share = std::clamp(Parameter(state.mixBy, 0), 0.f, 1.f)};
 }
 
-float Animator::MixedClip::MixInto(float value, const AnimationTrack& track) const {
-    if (!clip) return value;
+float Animator::MixedClip::MixInto(float number, const AnimationTrack& track) const {
+    if (!clip) return number;
     for (auto& mixedTrack : clip->tracks) {
-        const bool isSameValue = mixedTrack.object == track.object && mixedTrack.value == track.value;
-        if (isSameValue) value = Lerp(value, mixedTrack.curve(time), share);
+        const bool animatesTheSame = mixedTrack.object == track.object && mixedTrack.value == track.value;
+        if (animatesTheSame) number = Lerp(number, mixedTrack.curve(time), share);
     }
-    return value;
+    return number;
 }
 
 // Searches for the object only the first time.

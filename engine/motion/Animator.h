@@ -11,7 +11,7 @@ public:
     void Play(const std::string& state, int layer = AnyLayer, float start = 0);
     void Restart(float start = 0, int layer = AnyLayer); // restarts the current state on one layer or all
     void Stop();                                         // freezes the pose until the next Play
-    void ShowDefaultPose();                              // as authored, in its first states
+    void ShowDefaultPose();                              // as authored; then each layer's first state starts
 
     float StateLength(int layer = 0) const; // in seconds at normal speed
     float ClipLength(const std::string& clip) const;
@@ -28,12 +28,12 @@ private:
         AnimatedObject object;
         std::unordered_map<AnimatedValue, float> authored;
     };
-    // The second clip that a state mixes into its own. Without one, values stay as they are.
+    // The second clip that a state mixes into its own. Without one, MixInto returns the number unchanged.
     struct MixedClip {
         const AnimationClip* clip = nullptr;
         float time = 0;
         float share = 0; // 0 to 1
-        float MixInto(float value, const AnimationTrack& track) const;
+        float MixInto(float number, const AnimationTrack& track) const;
     };
 
     void Prepared() override; // so scripts can already call Play in Created

@@ -20,7 +20,8 @@ float Curve::operator()(float time) const {
 
 void Curve::Smooth(size_t index) {
     if (keys.size() < 2) return;
-    const auto slopeOf = [&](size_t segment) { // the one from this key to the next
+    // Each segment goes from the key with its index to the next key.
+    const auto slopeOf = [&](size_t segment) {
         const float time = keys[segment + 1].time - keys[segment].time;
         return time > 0 ? (keys[segment + 1].value - keys[segment].value) / time : 0;
     };

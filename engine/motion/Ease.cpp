@@ -36,8 +36,10 @@ double Elastic(double t, Shape shape) {
 // Four hops, each a parabola: a ball that bounces until it rests, played backwards.
 double Bounce(double t, Shape) {
     const double x = 1 - t;
-    const auto hop = [x](double middle, double height) {
-        return 1 - (7.5625 * (x - middle) * (x - middle) + height);
+    constexpr double Steepness = 2.75 * 2.75; // so that each hop lands where the next one begins
+    // Each hop peaks in its middle, lower than the first one by the height that the ball has lost.
+    const auto hop = [x](double middle, double lostHeight) {
+        return 1 - (Steepness * (x - middle) * (x - middle) + lostHeight);
     };
     if (x < 1 / 2.75) return hop(0, 0);
     if (x < 2 / 2.75) return hop(1.5 / 2.75, 0.75);
@@ -127,13 +129,16 @@ double Ease::operator()(double t) const {
 
 void Field<Ease>::Visit(Archive& archive, Ease& ease) {
     if (archive.TryCopy(ease)) return;
-    // A curve is stored as an element, and any other ease as an attribute, which has no type.
-    const bool isCurve = archive.IsReading() ? !archive.Type().empty() : ease.curve != nullptr;
+    bool isCurve = ease.curve != nullptr;
+    if (archive.IsReading()) {
+        // A curve is stored as an element, which has a type. Any other ease is an attribute, which has none.
+        isCurve = !archive.Type().empty();
+    }
     if (!isCurve) {
         ease.curve = nullptr;
         return Field<Ease::Kind>::Visit(archive, ease.kind);
     }
     Curve shape = ease.curve ? *ease.curve : Curve();
     Field<Curve>::Visit(archive, shape);
-    ease = Ease(shape);
+    if (archive.IsReading()) ease = Ease(shape);
 }

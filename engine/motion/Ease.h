@@ -14,7 +14,8 @@ public:
                 OutElastic, InBounce, OutBounce, Spring, Punch)
     using enum Kind;
 
-    // The strength is how far Back and Elastic overshoot; the period is the length of one Elastic swing.
+    // The strength is how far Back and Elastic overshoot, 0 for the usual amount. The period is the length of
+    // one Elastic swing, as a share of the whole.
     Ease(Kind k = OutQuad, double s = 0, double p = 0.3) : kind(k), strength(s), period(p) {}
     Ease(Curve shape) : curve(std::make_shared<Curve>(std::move(shape))) {}
 
@@ -37,4 +38,6 @@ private:
 };
 
 // Written as ease="OutBack" or as an element with a curve's keys.
-template <> struct Field<Ease> { static void Visit(Archive& archive, Ease& ease); };
+template <> struct Field<Ease> {
+    static void Visit(Archive& archive, Ease& ease);
+};

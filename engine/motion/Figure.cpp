@@ -26,12 +26,18 @@ private:
 
 void FigureDrawing::Fields(Archive& archive) {
     Animation::Fields(archive);
-    EACH_FIELD(archive, size, center, looks, switches, on, colors, numbers);
+    archive("size", size);
+    archive("center", center);
+    archive("looks", looks);
+    archive("switches", switches);
+    archive("on", switchesOnByDefault);
+    archive("colors", colors);
+    archive("numbers", numbers);
 }
 
 void Figure::Fields(Archive& archive) {
     archive("drawing", drawing);
-    if (!drawing) drawing = std::make_shared<FigureDrawing>(); // error already reported; use an empty one
+    if (!drawing) drawing = std::make_shared<FigureDrawing>(); // an empty one; the error has been reported
     archive("look", look);
     if (!look.empty() && !std::ranges::count(drawing->looks, look, &FigureLook::name))
         archive.Report(fmt::format("'{}' has no look '{}'", drawing->name, look));
@@ -65,12 +71,12 @@ void Figure::Build() {
     body = newLook.parts->Instantiate(GetObject());
     AddJoints(); // before switches and moves change the parts, since it reads how they're drawn
 
-    parameters.clear();
-    for (auto& name : drawing->on) Set(name, true);
-    Reset(drawing);
+    parameters.clear(); // turns off all switches
+    for (auto& name : drawing->switchesOnByDefault) SetSwitch(name, true);
+    UseAnimation(drawing); // a drawing is an Animation, which contains the figure's moves
     EnterFirstStates();
     const bool arePicturesLoaded = SpriteRenderer::Prepare(*body);
-    if (arePicturesLoaded) FinishLoading(); // otherwise, Advance checks again in each frame
+    if (arePicturesLoaded) FinishLoading(); // if they aren't, Advance checks again in each frame
 }
 
 void Figure::FinishLoading() {
@@ -94,9 +100,12 @@ void Figure::AddJoints() {
 
 Figure::Joint Figure::JointFor(const AnimationTrack& track) const {
     const AnimatedObject part(Part(track.object));
-    // A part's alpha is multiplied by its drawn one (see Fading), so it starts at 1.
-    const float drawn = track.value == AnimatedValue::Alpha ? 1 : part.Read(track.value);
-    return {.part = part, .value = track.value, .drawn = drawn, .shown = drawn};
+    // Fading multiplies the alpha in the drawing by that of the joint, which is 1 without any move.
+    const float valueInDrawing = track.value == AnimatedValue::Alpha ? 1 : part.Read(track.value);
+    return {.part = part,
+            .animatedValue = track.value,
+            .valueInDrawing = valueInDrawing,
+            .shown = valueInDrawing};
 }
 
 void Figure::WhenLoaded(const Kept& owner, std::function<void()> handler) {
@@ -113,20 +122,22 @@ Ref<Object> Figure::Part(const std::string& name) const { return body ? body->Fi
 
 bool Figure::Fire(const std::string& trigger) {
     SetTrigger(trigger);
+    // The states of a figure have no `ways`, which could have triggers, too.
     std::vector<std::string> knownTriggers;
     for (auto& layer : drawing->layers)
         for (auto& state : layer.states) knownTriggers.push_back(state.on);
-    if (std::ranges::count(knownTriggers, trigger) > 0) return true;
+    const bool hasMove = std::ranges::count(knownTriggers, trigger) > 0;
+    if (hasMove) return true;
     Log::Error("The figure '{}' has no move on '{}'{}", drawing->name, trigger,
                NearestNameHint(trigger, knownTriggers));
     return false;
 }
 
-void Figure::Set(const std::string& name, bool on) {
+void Figure::SetSwitch(const std::string& name, bool on) {
     SetParameter(name, on);
     for (auto& entry : drawing->switches) {
         if (entry.name != name) continue;
-        const bool isVisible = entry.isOff ? !on : on;
+        const bool isVisible = on != entry.isVisibleWhileOff;
         if (auto part = Part(entry.part)) part->SetActive(isVisible);
     }
 }
@@ -175,10 +186,10 @@ Rect Figure::Bounds() const {
 // --- Moves ---
 
 void Figure::Enter(size_t layer, const AnimationState& state) {
-    MarkChangedJoints(layer); // those that the old move lets go
+    MarkChangedJoints(layer); // the joints that the old move lets go of
     AnimationPlayer::Enter(layer, state);
-    MarkChangedJoints(layer); // those that the new move takes over
-    // Keeps idle figures from moving in sync.
+    MarkChangedJoints(layer); // the joints that the new move takes over
+    // Idle moves start anywhere in their clip, so that several figures don't move in sync.
     Playback& playback = running[layer];
     const bool isIdle = state.on.empty() && playback.clip->loop;
     if (isIdle) playback.time = Random::Range(0.f, playback.clip->Length());
@@ -196,8 +207,9 @@ void Figure::Advance(double seconds) {
 }
 
 void Figure::FindTargets() {
-    for (Joint& joint : joints) joint.target = joint.drawn;
-    for (const Playback& playback : running) { // later layers override earlier ones
+    for (Joint& joint : joints) joint.target = joint.valueInDrawing; // unless a clip moves it
+    // Later layers override earlier ones.
+    for (const Playback& playback : running) {
         if (!playback.clip) continue;
         for (auto& track : playback.clip->tracks) {
             Joint& joint = joints[jointIndexes.at(&track)];
@@ -208,14 +220,14 @@ void Figure::FindTargets() {
 
 // Clips move parts relative to how they're drawn.
 float Figure::Joint::TargetFor(float clipValue) const {
-    switch (value) {
+    switch (animatedValue) {
     case AnimatedValue::PositionX:
     case AnimatedValue::PositionY:
     case AnimatedValue::Rotation:
-        return drawn + clipValue;
+        return valueInDrawing + clipValue;
     case AnimatedValue::ScaleX:
     case AnimatedValue::ScaleY:
-        return drawn * clipValue;
+        return valueInDrawing * clipValue;
     default:
         return clipValue;
     }
@@ -232,24 +244,24 @@ void Figure::Pose(float seconds) {
     for (Joint& joint : joints) {
         joint.FollowTarget(seconds);
         if (!joint.part.object) continue;
-        if (joint.value == AnimatedValue::Alpha)
+        if (joint.animatedValue == AnimatedValue::Alpha)
             Fade(*joint.part.object, joint.shown);
         else
-            joint.part.Write(joint.value, joint.shown);
+            joint.part.Write(joint.animatedValue, joint.shown);
     }
 }
 
 void Figure::Joint::FollowTarget(float seconds) {
-    if (value == AnimatedValue::Active) {
+    if (animatedValue == AnimatedValue::Active) { // either on or off, with nothing in between
         shown = target;
         return;
     }
     const float previouslyShown = shown;
-    // When a new move takes over a part, the part keeps its old momentum for a moment.
+    // A part that a new move takes over goes on from where it is, and keeps its momentum for a while.
     if (hasChangedMove) {
         hasChangedMove = false;
-        lag = Difference(target, shown);
-        lagSpeed = speed;
+        lag = Difference(target, shown); // so that target + lag is what's shown already
+        lagSpeed = speed;                // as if the target stood still
     }
     lag = SmoothDamp(lag, 0, lagSpeed, CatchUpTime, seconds);
     shown = target + lag;
@@ -257,7 +269,7 @@ void Figure::Joint::FollowTarget(float seconds) {
 }
 
 float Figure::Joint::Difference(float from, float to) const {
-    if (value != AnimatedValue::Rotation) return to - from;
-    // The shorter way around, from -180 to 180 degrees.
+    if (animatedValue != AnimatedValue::Rotation) return to - from;
+    // From -180 to 180 degrees.
     return WrapAngle(to - from + 180) - 180;
 }

@@ -2,12 +2,12 @@
 //
 //     <Object name="Jumper" position="-12 0"><Figure drawing="Figures/Jumper" look="Character Min"/></Object>
 //
-//     figure->Set("isSpace", true);
+//     figure->SetSwitch("isSpace", true);
 //     figure->Fire("triggerJump000");
 //
 // A new move starts from the previous one's pose and returns any parts it doesn't move to where they were
-// drawn. Names missing from the drawing have no effect. content/README.md explains how to draw a figure. To
-// show one on a page, use a CameraPicture.
+// drawn. Names missing from the drawing have no effect, though Fire logs them. content/README.md explains
+// how to draw a figure. To show one on a page, use a CameraPicture.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -30,10 +30,11 @@ public:
     const std::string& Look() const { return look; }
 
     bool Fire(const std::string& trigger); // logs an error and returns false if there is no such move
-    void Set(const std::string& name, bool on);
+    void SetSwitch(const std::string& name, bool on);
     void SetColor(const std::string& name, Color color);
     Color GetColor(const std::string& name) const;
-    // A part's position or angle relative to the figure. As in drawings, y is down and angles are clockwise.
+    // A number that the drawing names, such as "cardX": a part's position or angle relative to the figure. As
+    // in drawings, y is down and angles are clockwise.
     float GetNumber(const std::string& name) const;
 
     Vector2 Size() const { return drawing->size; } // in its own units
@@ -49,18 +50,18 @@ private:
     // One value of one part, moving towards the value its moves ask for.
     struct Joint {
         AnimatedObject part;
-        AnimatedValue value;
-        float drawn;                 // as drawn, without any move
+        AnimatedValue animatedValue; // which value of the part it is
+        float valueInDrawing;        // without any move
         float shown;                 // in the last frame
         float target = 0;            // what the current moves ask for
         float speed = 0;             // how fast `shown` changes
-        float lag = 0;               // how far `shown` still is from `target`
+        float lag = 0;               // `shown` minus `target`: how far it still has to go
         float lagSpeed = 0;          // how fast `lag` changes
         bool hasChangedMove = false; // since the last frame
 
         float TargetFor(float clipValue) const;
         void FollowTarget(float seconds);
-        float Difference(float from, float to) const;
+        float Difference(float from, float to) const; // `to` minus `from`; for angles, the shorter way around
     };
 
     void Prepared() override;

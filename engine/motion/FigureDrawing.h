@@ -16,8 +16,11 @@ struct FigureLook {
 // A part that's visible only while a switch is on, or only while it's off.
 struct FigureSwitch {
     std::string name, part;
-    bool isOff = false;
-    FIELDS(name, part, isOff)
+    bool isVisibleWhileOff = false;
+    void Fields(Archive& archive) {
+        EACH_FIELD(archive, name, part);
+        archive("isOff", isVisibleWhileOff);
+    }
 };
 
 // A part whose color can be changed.
@@ -38,7 +41,7 @@ public:
     Vector2 size, center;          // size and center of the area it can fill, in units from where it stands
     std::vector<FigureLook> looks; // the first is the default
     std::vector<FigureSwitch> switches;
-    std::vector<std::string> on; // switches that are on by default
+    std::vector<std::string> switchesOnByDefault;
     std::vector<FigureColor> colors;
     std::vector<FigureNumber> numbers;
     void Fields(Archive& archive) override;

@@ -7,8 +7,12 @@ namespace {
 std::vector<std::shared_ptr<TweenState>> running;
 
 void Advance(TweenState& tween) {
-    if (tween.isOver || tween.isPart) return;
-    if (tween.isPaused && !tween.owner.IsGone()) return;          // a paused tween still ends with its owner
+    if (tween.hasEnded || tween.isPart) return;
+    if (tween.owner.IsGone()) {
+        tween.End();
+        return;
+    }
+    if (tween.isPaused) return;
     const bool isNew = tween.madeInFrame == Clock::FrameNumber(); // its time starts with the next frame
     if (!isNew) tween.time += tween.isUnscaled ? Clock::UnscaledFrameLength() : Clock::FrameLength();
     try {
@@ -25,13 +29,14 @@ void Advance(TweenState& tween) {
 void RemoveEnded() {
     std::vector<std::shared_ptr<TweenState>> ended;
     for (auto& tween : running)
-        if (tween->isOver && !tween->isPart) ended.push_back(tween); // a sequence releases its own parts
-    std::erase_if(running, [](const auto& tween) { return tween->isOver || tween->isPart; });
+        if (tween->hasEnded && !tween->isPart) ended.push_back(tween); // a sequence releases its own parts
+    std::erase_if(running, [](const auto& tween) { return tween->hasEnded || tween->isPart; });
     for (auto& tween : ended) tween->Release();
 }
 
 void AdvanceAll() {
-    // Tweens created in this loop start in this frame, but one that keeps creating others mustn't stall it.
+    // Tweens created in this loop start in this frame, too. But if they keep creating others, the rest has to
+    // wait, or this frame might never end.
     const size_t maxCount = running.size() + 1000;
     for (size_t i = 0; i < running.size() && i < maxCount; ++i) {
         const std::shared_ptr<TweenState> tween = running[i];
@@ -44,7 +49,7 @@ const StepHook advanceAll(Step::Motion, &AdvanceAll);
 // When the app closes, tweens end without calling back.
 void DiscardAll() {
     for (auto& tween : std::exchange(running, {})) {
-        tween->isOver = true;
+        tween->hasEnded = true;
         tween->Release();
     }
 }
@@ -71,7 +76,7 @@ public:
     void Add(double begin, const std::shared_ptr<TweenState>& tween) {
         tween->isPart = true;
         tween->loops = std::max(tween->loops, 1); // an endless one would block everything after it
-        // After all parts that begin at the same time or earlier.
+        // The new part goes after all that begin at the same time or earlier.
         const auto next = std::ranges::upper_bound(parts, begin, {}, &Part::begin);
         parts.insert(next, {begin, tween});
         lastBegin = begin;
@@ -104,7 +109,7 @@ private:
     }
     // A part's callback may end the sequence.
     void ShowForwards() {
-        for (size_t i = 0; i < parts.size() && !isOver; ++i) {
+        for (size_t i = 0; i < parts.size() && !hasEnded; ++i) {
             const Part& part = parts[i];
             if (part.begin > position + Clock::Tolerance) break;
             part.tween->GoTo(position - part.begin);
@@ -112,7 +117,7 @@ private:
     }
     // Last to first, so that a value several parts change ends up as the earliest of them sets it.
     void ShowBackwards() {
-        for (size_t i = parts.size(); i > 0 && !isOver; --i) {
+        for (size_t i = parts.size(); i > 0 && !hasEnded; --i) {
             const Part& part = parts[i - 1];
             part.tween->GoTo(position - part.begin);
         }
@@ -131,7 +136,7 @@ template <class Action> void ForEachActive(Action action) {
     const size_t count = running.size();
     for (size_t i = 0; i < count; ++i) {
         const std::shared_ptr<TweenState> tween = running[i];
-        if (!tween->isOver && !tween->isPart) action(*tween);
+        if (!tween->hasEnded && !tween->isPart) action(*tween);
     }
 }
 } // namespace
@@ -182,7 +187,7 @@ Tween& Tween::OnEnd(std::function<void()> callback) {
     return *this;
 }
 
-bool Tween::IsActive() const { return state && !state->isOver && !state->owner.IsGone(); }
+bool Tween::IsActive() const { return state && !state->hasEnded && !state->owner.IsGone(); }
 void Tween::Stop() const {
     if (IsActive()) state->End();
 }
@@ -244,9 +249,9 @@ Tween Tweens::After(double seconds, std::function<void()> callback) {
     return Run(std::make_shared<CallTween>(std::move(callback))).SetDelay(seconds);
 }
 
-// The curve of a Shake: from 0 to alternating sides and back to 0.
-Ease Tweens::Trembling(double seconds, int vibrato, float randomness) {
-    const int swings = std::max(2, int(seconds * vibrato));
+// The curve goes from 0 to alternating sides and back to 0.
+Ease Tweens::ShakeCurve(double seconds, int swingsPerSecond, float randomness) {
+    const int swings = std::max(2, int(seconds * swingsPerSecond));
     std::vector<CurveKey> keys{{0, 0}};
     for (int i = 1; i < swings; ++i) {
         const float time = float(i) / float(swings);

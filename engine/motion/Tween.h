@@ -36,7 +36,7 @@ public:
     Tween& SetOwner(Owner owner);
     Tween& SetUnscaled();                           // keeps going while the app's time is stopped
     Tween& StartAt(double seconds);                 // as if it had already run this long, including loops
-    Tween& OnStart(std::function<void()> callback); // once, after the delay; for every loop, use Call
+    Tween& OnStart(std::function<void()> callback); // once, after the delay, even if it loops
     Tween& OnStep(std::function<void()> callback);
     Tween& OnComplete(std::function<void()> callback);
     Tween& OnEnd(std::function<void()> callback); // called when completed or stopped
@@ -65,7 +65,7 @@ public:
     Sequence& With(const Tween& tween);               // together with the previous one
     Sequence& At(double seconds, const Tween& tween); // at this time in the sequence
     Sequence& Wait(double seconds);
-    Sequence& Call(std::function<void()> callback);
+    Sequence& Call(std::function<void()> callback); // again in each loop, except on the way back
     Sequence& CallAt(double seconds, std::function<void()> callback);
 };
 
@@ -95,14 +95,14 @@ public:
         return Start<T>(std::move(getter), std::move(setter), amount, seconds, ValueTween<T>::EndKind::Offset)
             .SetEase(Ease::Punch);
     }
-    // Shakes back and forth in the direction of `strength`, `vibrato` times a second. Each swing is shortened
-    // as if it were turned away by up to `randomness` degrees.
+    // Shakes back and forth in the direction of `strength`. Each swing is shortened as if it were turned away
+    // by up to `randomness` degrees.
     template <class G, class S, class T = ValueOf<G>>
-    static Tween Shake(G getter, S setter, std::type_identity_t<T> strength, double seconds, int vibrato = 10,
-                       float randomness = 0) {
+    static Tween Shake(G getter, S setter, std::type_identity_t<T> strength, double seconds,
+                       int swingsPerSecond = 10, float randomness = 0) {
         return Start<T>(std::move(getter), std::move(setter), strength, seconds,
                         ValueTween<T>::EndKind::Offset)
-            .SetEase(Trembling(seconds, vibrato, randomness));
+            .SetEase(ShakeCurve(seconds, swingsPerSecond, randomness));
     }
     // Calls back after a delay. It can be paused and stopped like any other tween.
     static Tween After(double seconds, std::function<void()> callback);
@@ -122,5 +122,5 @@ private:
         return Run(std::make_shared<ValueTween<T>>(std::forward<A>(arguments)...));
     }
     static Tween Run(std::shared_ptr<TweenState> state);
-    static Ease Trembling(double seconds, int vibrato, float randomness);
+    static Ease ShakeCurve(double seconds, int swingsPerSecond, float randomness);
 };

@@ -10,30 +10,31 @@ double TweenState::WholeLength() const {
 }
 
 void TweenState::GoTo(double seconds) {
-    if (isOver || owner.IsGone()) return;
-    // Slightly more than has really passed: frame lengths add up to less than they should, and without this
-    // tolerance, loops and the whole tween could end a frame late.
-    const double sinceDelay = seconds - (delay - Clock::Tolerance);
-    if (sinceDelay < 0) return Rewind();
+    if (hasEnded || owner.IsGone()) return;
+    // The time since the delay. Frame lengths add up to slightly less than they should, so without a
+    // tolerance, each loop could end a frame late.
+    const double withTolerance = seconds - (delay - Clock::Tolerance);
+    if (withTolerance < 0) return Rewind();
     const bool isEndless = loops == 0;
-    const bool isAtEnd = !isEndless && sinceDelay >= length * loops;
-    if (isAtEnd && isComplete) return;
+    const bool isPastLastLoop = !isEndless && withTolerance >= length * loops;
+    if (isPastLastLoop && isComplete) return;
 
-    const bool isWithinLoop = length > 0 && !isAtEnd; // otherwise, the end of the last loop is shown
-    const int newLoopIndex = isWithinLoop ? int(sinceDelay / length) : loops - 1;
+    const bool isWithinLoop = length > 0 && !isPastLastLoop;
+    const int lastLoopIndex = loops - 1;
+    const int newLoopIndex = isWithinLoop ? int(withTolerance / length) : lastLoopIndex;
     if (!hasBegun) BeginInLoop(newLoopIndex);
-    FinishLoopsBefore(newLoopIndex);
-    if (isOver) return; // a callback has stopped it
+    AdvanceToLoop(newLoopIndex);
+    if (hasEnded) return; // a callback has stopped the tween
 
     if (isWithinLoop) {
-        // Below 0 if the loop has begun early, thanks to the tolerance.
-        const double sinceLoopBegan = sinceDelay - Clock::Tolerance - loopIndex * length;
+        // Slightly below 0 if the loop has only begun because of the tolerance.
+        const double sinceLoopBegan = withTolerance - Clock::Tolerance - loopIndex * length;
         ShowLoop(std::max(0.0, sinceLoopBegan) / length);
     } else {
-        ShowLoop(1);
+        ShowLoop(1); // the end of the last loop
     }
     Call(onStep);
-    isComplete = isAtEnd;
+    isComplete = isPastLastLoop;
     if (isComplete) Call(onComplete);
 }
 
@@ -44,9 +45,9 @@ void TweenState::BeginInLoop(int index) {
     Call(onStart);
 }
 
-// Shows the end of each loop that was still running or has been skipped, so that no callback in it is missed.
-void TweenState::FinishLoopsBefore(int index) {
-    while (loopIndex < index && !isOver) {
+// Shows the end of each loop on the way, so that no callback in it is missed.
+void TweenState::AdvanceToLoop(int index) {
+    while (loopIndex < index && !hasEnded) {
         ShowLoop(1);
         if (!isBackAndForth) ShowStart();
         ++loopIndex;
@@ -71,11 +72,11 @@ void TweenState::Complete() {
 }
 
 void TweenState::End() {
-    if (isOver) return;
-    isOver = true;
+    if (hasEnded) return;
+    hasEnded = true;
     if (onEnd && !owner.IsGone()) Guarded(onEnd);
 }
 
 void TweenState::Call(const std::function<void()>& callback) const {
-    if (callback && !isOver && !owner.IsGone()) Guarded(callback);
+    if (callback && !hasEnded && !owner.IsGone()) Guarded(callback);
 }

@@ -14,8 +14,8 @@ public:
     void GoTo(double seconds);
     // Goes back to before its start, but remembers the start value.
     void Rewind();
-    void Complete();
-    virtual void End();
+    void Complete();    // shows its end and calls onComplete, then calls End
+    virtual void End(); // leaves the value as is and calls onEnd
     bool IsComplete() const { return isComplete; }
     // Releases everything its callbacks hold.
     virtual void Release() { onStart = onStep = onComplete = onEnd = nullptr; }
@@ -33,22 +33,24 @@ public:
 
     double time = 0; // how much time has passed, if it runs on its own
     int64_t madeInFrame = 0;
-    bool isPaused = false, isOver = false;
-    bool isPart = false; // it's run by a Sequence
+    bool isPaused = false;
+    bool hasEnded = false; // by itself, or because it was stopped
+    bool isPart = false;   // a Sequence runs it
 
 protected:
-    virtual void Begin() {}
+    virtual void Begin() {}                 // after the delay; only once, even if it loops or is rewound
     virtual void Show(double progress) = 0; // through one loop, 0 to 1, with the ease applied
     virtual void ShowStart() { Show(0); }
 
 private:
     void BeginInLoop(int index);
-    void FinishLoopsBefore(int index);
+    void AdvanceToLoop(int index);
     void ShowLoop(double progress);
     void Call(const std::function<void()>& callback) const;
 
     int loopIndex = 0; // of the loop being shown
-    bool hasBegun = false, isComplete = false;
+    bool hasBegun = false;
+    bool isComplete = false; // the end of its last loop has been shown
 };
 
 template <class T> class ValueTween : public TweenState {

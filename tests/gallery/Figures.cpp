@@ -53,7 +53,7 @@ class FigureStage : public Script {
                 if (!state.on.empty()) Offer(state.on, [this, name = state.on] { Act(name); });
         std::set<std::string> switches; // a set, since parts can share a switch
         for (auto& one : drawing->switches) switches.insert(one.name);
-        for (auto& name : switches) Offer(name, [this, name] { figure->Set(name, isOn = !isOn); });
+        for (auto& name : switches) Offer(name, [this, name] { figure->SetSwitch(name, isOn = !isOn); });
         for (auto& one : drawing->looks) Offer(one.name, [this, name = one.name] { figure->SetLook(name); });
     }
     void Offer(const std::string& name, std::function<void()> action) {

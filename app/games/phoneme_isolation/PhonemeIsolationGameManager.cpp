@@ -181,14 +181,14 @@ void PhonemeIsolationGameManager::OnNarrationAudioStart() {
     ++narrations;
     if (narrations > 1) return;
     conveyorBelt->SetPausedForNarration(true);
-    host->Set("isTalking", true);
+    host->SetSwitch("isTalking", true);
 }
 
 void PhonemeIsolationGameManager::OnNarrationAudioEnd() {
     --narrations;
     if (narrations > 0) return;
     conveyorBelt->SetPausedForNarration(false);
-    host->Set("isTalking", false);
+    host->SetSwitch("isTalking", false);
 }
 
 // U gives the box its next star, P brings the boxes in again.

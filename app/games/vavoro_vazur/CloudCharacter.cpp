@@ -92,7 +92,7 @@ void CloudCharacter::Eat() {
     nextAction = After(BiteTime, [this] {
         Play(chompObjectClip);
         chompEffect->Play();
-        cloudObj->Set("isHungry", false);
+        cloudObj->SetSwitch("isHungry", false);
         cloudObj->Fire("triggerChomp");
         SetStateAfter(MaxEatTime - BiteTime, State::Digesting);
     });
@@ -191,7 +191,7 @@ void CloudCharacter::MoveMouth(float wantedOpening) {
 void CloudCharacter::SetTarget(Ref<Object> letterDetector) {
     detector = letterDetector;
     probableObjToEat = detector ? detector->Parent() : nullptr;
-    cloudObj->Set("isHungry", bool(detector));
+    cloudObj->SetSwitch("isHungry", bool(detector));
     eyes->SetLookatTarget(detector);
 }
 

@@ -11,10 +11,10 @@ void SlotMonkey::Fields(Archive& archive) { EACH_FIELD(archive, figure, sfxSourc
 void SlotMonkey::Hold(Ref<Object> card, WordBuildEnvironment environment) {
     constexpr float maxWait = 6; // random waits keep the monkeys from blinking in sync
     cardParent = card;
-    figure->Set("isFemale", Random::Value() <= 0.5f);
-    figure->Set("isSpace", environment == WordBuildEnvironment::Space);
-    figure->Set("enableBlink", false);
-    After(Random::Range(0.f, maxWait), [this] { figure->Set("enableBlink", true); });
+    figure->SetSwitch("isFemale", Random::Value() <= 0.5f);
+    figure->SetSwitch("isSpace", environment == WordBuildEnvironment::Space);
+    figure->SetSwitch("enableBlink", false);
+    After(Random::Range(0.f, maxWait), [this] { figure->SetSwitch("enableBlink", true); });
 }
 
 void SlotMonkey::LateFrame() {

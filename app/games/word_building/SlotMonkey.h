@@ -13,7 +13,7 @@ public:
     void Hold(Ref<Object> card, WordBuildEnvironment environment);
     void HandleTap(Vector2 worldPosition);
 
-    void SetAccepting(bool on) { figure->Set("isAccepting", on); } // when a tile is near
+    void SetAccepting(bool on) { figure->SetSwitch("isAccepting", on); } // when a tile is near
     void PlayTap() { Play("Tap"); }
     void PlayDropping() { Play("Wrong"); }
     void PlayCelebration() { Play("Correct"); }

@@ -42,7 +42,7 @@ void WordBuildPlayerCharacter::Reset() {
 
 void WordBuildPlayerCharacter::SetEnvironment(WordBuildEnvironment newEnvironment) {
     environment = newEnvironment;
-    figure->Set("isSpace", environment == WordBuildEnvironment::Space);
+    figure->SetSwitch("isSpace", environment == WordBuildEnvironment::Space);
 }
 
 void WordBuildPlayerCharacter::BindDataModel() {
@@ -54,9 +54,9 @@ void WordBuildPlayerCharacter::BindDataModel() {
     figure->SetLook("Character " + name);
     SetEnvironment(environment);
     if (!isAdult) return; // the grown-up starts later, so that they don't blink in sync
-    figure->Set("enableBlink", false);
+    figure->SetSwitch("enableBlink", false);
     blinking.Stop();
-    blinking = After(blinkStartDelay, [this] { figure->Set("enableBlink", true); });
+    blinking = After(blinkStartDelay, [this] { figure->SetSwitch("enableBlink", true); });
 }
 
 // --- Movements ---

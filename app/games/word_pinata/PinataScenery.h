@@ -24,7 +24,7 @@ private:
 class PinataGuest : public Script {
 public:
     void Cheer() { GetObject()->Get<Figure>()->Fire("Cheer"); }
-    void Dance(bool on) { GetObject()->Get<Figure>()->Set("isDancing", on); }
+    void Dance(bool on) { GetObject()->Get<Figure>()->SetSwitch("isDancing", on); }
 };
 
 // Makes the view as wide as the yard on every screen.

@@ -79,7 +79,7 @@ TEST_F(AnimatorTest, CallsEachPointOnceAndInOrderHoweverLongAFrameIs) {
     EXPECT_EQ(dancer->Find("Leg")->LocalRotation(), 10);
     animator->Play("bow");
     animator->ShowDefaultPose();
-    EXPECT_TRUE(animator->IsIn("walk")) << "or it would bow once more";
+    EXPECT_TRUE(animator->IsIn("walk")) << "the first state starts again";
     EXPECT_THAT(log, IsEmpty());
     animator->Play("fly");
     EXPECT_THAT(log, ElementsAre("'dancer' has no state 'fly' to play"));

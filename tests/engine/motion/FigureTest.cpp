@@ -87,7 +87,7 @@ TEST_F(FigureTest, ANewMoveBeginsInTheOldPoseAndBringsBackWhatItDoesntMove) {
 
 TEST_F(FigureTest, PartsFollowNames) {
     EXPECT_TRUE(Part("Hair")->IsActive());
-    figure->Set("hasHat", true);
+    figure->SetSwitch("hasHat", true);
     EXPECT_TRUE(Part("Hat")->IsActive());
     EXPECT_FALSE(Part("Hair")->IsActive());
 
@@ -104,15 +104,15 @@ TEST_F(FigureTest, PartsFollowNames) {
     figure->GetObject()->SetLocalRotation(0);
     EXPECT_EQ(figure->Bounds(), (Rect{1, 0, 8, 12}));
 
-    figure->Set("isShining", true);
+    figure->SetSwitch("isShining", true);
     Frames(2);
     EXPECT_TRUE(figure->IsIn("shine", 1));
-    figure->Set("isShining", false);
+    figure->SetSwitch("isShining", false);
     Frames(2);
     EXPECT_TRUE(figure->IsIn("rest", 1));
 
     for (auto name : {"", "nothing"}) {
-        figure->Set(name, true);
+        figure->SetSwitch(name, true);
         figure->SetColor(name, {});
         EXPECT_EQ(figure->GetColor(name), Color::Clear());
         EXPECT_EQ(figure->GetNumber(name), 0);
