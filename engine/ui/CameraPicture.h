@@ -30,6 +30,6 @@ private:
     Ref<Element> element;
     Ref<Camera> camera;
     Ref<Figure> figure;
-    bool showsFigure = false; // even once the figure is gone
+    bool showsFigure = false; // stays true once the figure is gone, so that the camera is switched off
     HandlerId sizeHandler = 0;
 };

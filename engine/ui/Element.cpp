@@ -25,7 +25,7 @@ Element::~Element() = default;
 void Element::Ended() {
     SetPanel(nullptr);
     Clear();
-    handlers.clear();
+    handlerLists.clear();
 }
 
 // --- The tree ---
@@ -44,19 +44,20 @@ void Element::Insert(size_t index, Held<Element> child) {
     node.Insert(added.node, nextNode);
     children.insert(children.begin() + long(index), std::move(child));
     added.parent = this;
-    if (panel) panel->Changed();
+    if (panel) panel->RequestRedraw();
     added.UpdateEnabledInTree();
     added.SetPanel(panel);
-    // Other rules may apply in its new place, even if it was already in the panel.
+    // In the new place, other rules may apply to the element, even if it was already in the panel.
     if (panel) added.EachInTree([](Element& element) { element.Invalidate(Rules); });
 }
 
-// Removes it from the parent, but not from the panel yet. The caller must hold it.
+// Removes the element from its parent, but not from the panel yet. The caller must hold the element, since
+// the parent may be its last holder.
 void Element::Detach() {
-    if (panel) panel->Changed();
+    if (panel) panel->RequestRedraw();
     node.Remove();
-    if (isWaiting) std::erase(parent->childrenToUpdate, this);
-    isWaiting = false;
+    if (isListedForUpdate) std::erase(parent->childrenToUpdate, this);
+    isListedForUpdate = false;
     parent->children.erase(parent->children.begin() + long(SiblingIndex()));
     parent = nullptr;
 }
@@ -110,15 +111,17 @@ void Element::SetPanel(Panel* newPanel) {
     EachInTree([newPanel](Element& element) {
         element.panel = newPanel;
         element.rules = nullptr; // the new panel may have another theme
-        // Its first style there is shown at once, not in a transition from the old one.
+        // The first style in the new panel is shown at once, not in a transition from the old one.
         element.hasStyle = false;
         element.transitions.reset();
-        element.needs |= Rules | Values;
+        element.outdatedParts |= Rules | Values;
         element.PanelChanged();
     });
-    if (!newPanel) Pointers::ReleaseLost(); // it may have held a finger or the focus
+    if (!newPanel) Pointers::ReleaseLost(); // a removed element may have held a finger or the focus
 }
 
+// Returns whether `visit` has stopped the search. Searching changes nothing, so this is const. But callers
+// may change the elements that they find, including this one, so `visit` gets them without const.
 bool Element::Search(std::string_view ofName, std::string_view ofClass, const Visitor& visit) const {
     const bool matchesName = ofName.empty() || *ownName == ofName;
     const bool matchesClass = ofClass.empty() || HasClass(ofClass);
@@ -136,16 +139,19 @@ static struct {
     std::string name;
 } lastNotFound;
 
+static std::string DescribeLastNotFound() {
+    const auto& [file, line, name] = lastNotFound;
+    return file ? fmt::format("; {}:{} has no '{}'", *file, line, name) : "";
+}
+
 void Element::RecordNotFound(std::string_view wanted) const {
     const Element* source = this;
     while (source->parent && !source->layoutFile) source = source->parent;
     // A panel's root doesn't come from a layout, but the page in it does.
     if (!source->layoutFile && !source->children.empty()) source = source->children[0].Get();
     lastNotFound = {source->layoutFile, source->layoutLine, std::string(wanted)};
-    hintForMissing = [] {
-        const auto& [file, line, name] = lastNotFound;
-        return file ? fmt::format("; {}:{} has no '{}'", *file, line, name) : "";
-    };
+    // Q now returns a null Ref. Using that throws an error, and this hint is the end of its message.
+    hintForMissing = &DescribeLastNotFound;
 }
 
 // --- Identity ---
@@ -214,7 +220,7 @@ void Element::SetEnabled(bool on) {
     Pointers::ReleaseLost();
 }
 
-// Call this when its own flag or its parent's state has changed.
+// Call this when `isEnabled`, the parent, or the parent's own state has changed.
 void Element::UpdateEnabledInTree() {
     const bool wasEnabled = IsEnabledInTree();
     const bool isEnabledNow = isEnabled && (!parent || parent->IsEnabledInTree());
@@ -229,18 +235,19 @@ void Element::SetTakesHitsInTree(bool on) {
 
 // --- Appearance ---
 
-// The next pass finds the element through its parents' lists. One that's waiting is already in them.
-void Element::Invalidate(Need need) {
-    needs |= need;
-    for (Element* element = this; element->parent && !element->isWaiting; element = element->parent) {
-        element->isWaiting = true;
+// The next pass starts at the root and follows `childrenToUpdate`. So the element and those around it are
+// added to their parents' lists, up to the first one that's already there.
+void Element::Invalidate(StylePart part) {
+    outdatedParts |= part;
+    for (Element* element = this; element->parent && !element->isListedForUpdate; element = element->parent) {
+        element->isListedForUpdate = true;
         element->parent->childrenToUpdate.push_back(element);
     }
 }
 
 void Element::ContentChanged() {
     node.MarkDirty();
-    if (panel) panel->contentChanged.emplace_back(this);
+    if (panel) panel->elementsWithNewContent.emplace_back(this);
 }
 
 InlineStyle Element::Style() { return InlineStyle(this); }
@@ -270,7 +277,7 @@ void Element::InlineChanged(Property property) {
 
 void Element::Moved() {
     movedInFrame = Clock::FrameNumber();
-    if (panel) panel->Changed();
+    if (panel) panel->RequestRedraw();
 }
 
 const ElementStyle& Element::ShownStyle() const {
@@ -280,10 +287,10 @@ const ElementStyle& Element::ShownStyle() const {
 
 // The style that sheets and code now ask for, to be shown after the next pass.
 std::shared_ptr<const ElementStyle> Element::WantedStyle(const TextLook& inherited) const {
-    const bool areRulesCurrent = rules && !(needs & Rules);
+    const bool areRulesCurrent = rules && !(outdatedParts & Rules);
     const RuleList& currentRules = areRulesCurrent ? *rules : panel->theme->Match(*this);
     auto sheetStyle = currentRules.Style(inherited);
-    if (!inlined || inlined->set.none()) return sheetStyle;
+    if (!inlined || inlined->properties.none()) return sheetStyle;
     auto ownStyle = std::make_shared<ElementStyle>(*sheetStyle);
     inlined->ApplyTo(*ownStyle);
     return ownStyle;
@@ -303,10 +310,10 @@ void Element::ChangeStyle(std::shared_ptr<const ElementStyle> wanted, bool isDis
     ApplyShownStyle();
 }
 
-// Starts from what's currently shown, so call this while `style` is still the previous one.
+// New transitions start from what's currently shown, so call this before `style` changes.
 void Element::UpdateTransitions(const ElementStyle& wanted) {
     const bool wereRunning = transitions != nullptr;
-    if (!wereRunning) transitions.reset(new Transitions{.runs = {}, .shown = *style});
+    if (!wereRunning) transitions = std::make_unique<Transitions>(Transitions{.runs = {}, .shown = *style});
     transitions->UpdateRuns(*this, wanted);
     transitions->Advance(wanted, Clock::UnscaledTime());
     if (transitions->runs.empty())
@@ -329,8 +336,11 @@ ElementStyle Element::Resolved() const {
     ElementStyle resolved = ShownStyle();
     if (!IsStyleOutdated()) return resolved;
     if (inlined) CopyInlineChanges(resolved);
-    if (panel) { // code may rely on these right after changing a class; the rest waits for the next layout
-        auto wanted = WantedStyle(resolved.text);
+    // Code may ask for the display and the background right after changing a class. Everything else that
+    // style sheets change waits for the next pass.
+    if (panel) {
+        const TextLook& inherited = resolved.text; // only affects text properties, which aren't copied here
+        auto wanted = WantedStyle(inherited);
         resolved.flex.display = wanted->flex.display;
         resolved.backgroundColor = wanted->backgroundColor;
         resolved.backgroundImage = wanted->backgroundImage;
@@ -340,7 +350,7 @@ ElementStyle Element::Resolved() const {
 
 // Copies the values that code has set since the last pass. The others may be in the middle of a transition.
 void Element::CopyInlineChanges(ElementStyle& target) const {
-    Each(inlined->set, [&](Property property) {
+    Each(inlined->properties, [&](Property property) {
         const PropertyKind& propertyKind = KindOf(property);
         const bool isInStyle = style && propertyKind.equal(*style, inlined->values);
         if (!isInStyle) propertyKind.copy(target, inlined->values);
@@ -361,8 +371,8 @@ Task<> Element::TransitionsDone(double limitInMilliseconds) const {
     const int64_t passAtStart = Panels::PassCount();
     auto areDone = [this, passAtStart] {
         if (!panel) return true;
-        const bool hasNewStyle = Panels::PassCount() > passAtStart; // which starts its transitions
-        return hasNewStyle && !transitions;
+        const bool hadPass = Panels::PassCount() > passAtStart; // the pass starts the transitions
+        return hadPass && !transitions;
     };
     co_await Wait{.milliseconds = limitInMilliseconds, .until = areDone};
 }
@@ -371,28 +381,39 @@ Task<> Element::TransitionsDone(double limitInMilliseconds) const {
 
 HandlerId Element::AddHandler(const void* eventKind, Phase phase, Owner owner,
                               std::function<void(UiEvent&)> handler) {
-    auto list = std::find_if(handlers.begin(), handlers.end(), [&](Handlers& known) {
+    auto list = std::find_if(handlerLists.begin(), handlerLists.end(), [&](HandlerList& known) {
         return known.kind == eventKind && known.phase == phase;
     });
-    if (list == handlers.end()) list = handlers.insert(list, Handlers{eventKind, phase, {}});
-    return list->event.Add(std::move(owner), [handler = std::move(handler)](UiEvent& event) {
+    if (list == handlerLists.end()) list = handlerLists.insert(list, HandlerList{eventKind, phase, {}});
+    return list->handlers.Add(std::move(owner), [handler = std::move(handler)](UiEvent& event) {
         if (!event.IsStopped()) handler(event);
     });
 }
 
 void Element::Off(HandlerId id) {
-    for (Handlers& list : handlers) list.event.Remove(id);
+    for (HandlerList& list : handlerLists) list.handlers.Remove(id);
 }
 
 void Element::Raise(const void* eventKind, Phase phase, UiEvent& event) {
-    for (const Handlers& list : handlers) {
+    for (const HandlerList& list : handlerLists) {
         if (list.kind != eventKind || list.phase != phase) continue;
         event.current = this;
-        list.event(event);
-        return; // the handlers may have changed the vector
+        list.handlers.Raise(event);
+        return; // no other list matches, and the handlers may have changed `handlerLists`
     }
 }
 
+// Raises GeometryChanged for this element alone, without sending the event down and up the tree.
+void Element::RaiseGeometryChanged() {
+    if (handlerLists.empty()) return;
+    GeometryChanged event;
+    event.target = this;
+    event.box = Box();
+    Raise(EventKind<GeometryChanged>(), Phase::Target, event);
+}
+
+// The target gets the event in all three phases, and the elements around it on the way down and up. If a
+// handler stops the event, the remaining handlers ignore it: see AddHandler.
 void Element::Send(const void* eventKind, UiEvent& event) {
     std::vector<Held<Element>> path; // handlers may change the tree
     for (Element* element = this; element; element = element->parent) path.emplace_back(element);
@@ -425,6 +446,7 @@ Affine Element::Transform() const {
     const ElementStyle& shown = ShownStyle();
     const Vector2 size = Box().Size();
     auto resolve = [size](const Translation& t) { return Vector2{t.x.Of(size.x), t.y.Of(size.y)}; };
+    // Code may have moved and turned the element in addition to its style.
     const Vector2 position = Box().Position() + resolve(shown.translate) + offset.Flat();
     const float angle = shown.rotate + rotation;
     if (angle == 0 && shown.scale == Magnification()) return Affine::Move(position);
@@ -449,7 +471,7 @@ Rect Element::ContentBox() const {
 
 void Element::Fields(Archive& archive) {
     Set(archive, "name", this, &Element::SetName);
-    std::string classNames;
+    std::string classNames; // starts empty, since elements are only read from layouts, never written
     archive("class", classNames);
     for (auto word : Words(classNames)) AddClass(word);
     EACH_FIELD(archive, textKey, tapKey);

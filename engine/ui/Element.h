@@ -59,22 +59,23 @@ public:
     Ref<Panel> GetPanel() const;                       // null if it isn't in one
     Ref<Element> PanelRoot() const;
 
-    // Finds the first match in document order, or all matches. The element itself can match too.
+    // Finds the first match in document order, which may be the element itself. Null if there's none.
     template <class T = Element> Ref<T> Q(std::string_view name = {}, std::string_view ofClass = {}) const {
         T* found = nullptr;
         Search(name, ofClass, [&](Element& element) {
             found = dynamic_cast<T*>(&element);
-            return found != nullptr;
+            return found != nullptr; // true ends the search
         });
         if (!found) RecordNotFound(name.empty() ? ofClass : name);
         return found;
     }
+    // Finds all matches in document order, including the element itself.
     template <class T = Element>
     std::vector<Ref<T>> QAll(std::string_view name = {}, std::string_view ofClass = {}) const {
         std::vector<Ref<T>> all;
         Search(name, ofClass, [&](Element& element) {
             if (T* match = dynamic_cast<T*>(&element)) all.emplace_back(match);
-            return false;
+            return false; // continues the search
         });
         return all;
     }
@@ -95,7 +96,7 @@ public:
     bool HasClass(std::string_view name) const;
     std::vector<std::string> Classes() const;
 
-    std::string textKey; // a name that code can use, such as a tab's
+    std::string textKey; // tells elements with the same name apart, such as tabs
     std::string tapKey;  // a key that taps the element if a finger could
     std::any value;      // anything that code wants to attach to the element
 
@@ -125,7 +126,8 @@ public:
     void SetRotation(float degrees);
     float Rotation() const { return rotation; }
 
-    // Finishes after the next style pass, once its own transitions are done, or at the limit, if any.
+    // Waits for the next style pass, which starts the transitions, and then until the element's own
+    // transitions are done. A limit above 0 ends the wait in any case.
     Task<void> TransitionsDone(double limitInMilliseconds = 0) const;
 
     // --- Events ---
@@ -141,7 +143,7 @@ public:
     HandlerId Once(Owner owner, std::function<void(E&)> handler, Phase phase = E::DefaultPhase) {
         auto id = std::make_shared<HandlerId>();
         auto handleOnce = [this, id, handler = std::move(handler)](E& event) {
-            Off(*id);
+            Off(*id); // the event keeps this lambda until it returns, so `handler` still exists
             handler(event);
         };
         *id = On<E>(std::move(owner), std::move(handleOnce), phase);
@@ -227,12 +229,13 @@ private:
     friend class Pointers;
     template <Property> friend class InlineValue;
 
-    enum Need : uint8_t { Rules = 1, Values = 2 }; // what the next pass has to find out again
+    enum StylePart : uint8_t { Rules = 1, Values = 2 }; // the rules that match the element, and their result
     enum State : uint8_t { Hover = 1, Active = 2, Focused = 4, Checked = 8, Disabled = 16 };
-    struct Handlers {
+    // The handlers for one kind of event in one phase.
+    struct HandlerList {
         const void* kind;
         Phase phase;
-        Event<UiEvent&> event;
+        Event<UiEvent&> handlers;
     };
     struct Transitions;
 
@@ -244,11 +247,13 @@ private:
     HandlerId AddHandler(const void* kind, Phase phase, Owner owner, std::function<void(UiEvent&)> handler);
     void Send(const void* kind, UiEvent& event);
     void Raise(const void* kind, Phase phase, UiEvent& event);
+    void RaiseGeometryChanged();
 
     using Visitor = std::function<bool(Element&)>; // returns true to stop the search
+    // Visits all matching elements in document order. An empty name or class matches all.
     bool Search(std::string_view name, std::string_view ofClass, const Visitor& visit) const;
-    void RecordNotFound(std::string_view wanted) const; // so an error can name it and this layout
-    void EachInTree(const auto& visit) {                // starting with itself
+    void RecordNotFound(std::string_view wanted) const; // for the error if code uses the null Ref
+    void EachInTree(const auto& visit) {                // starting with the element itself
         visit(*this);
         for (auto& child : children) child->EachInTree(visit);
     }
@@ -257,8 +262,8 @@ private:
     void SetState(State state, bool on);
     void FeatureChanged(Symbol feature); // a class, name or state that selectors may use
     void UpdateEnabledInTree();
-    void Invalidate(Need need);
-    bool IsStyleOutdated() const { return needs != 0; } // until the next pass
+    void Invalidate(StylePart part);
+    bool IsStyleOutdated() const { return outdatedParts != 0; } // until the next pass
     void Detach();
     void SetPanel(Panel* panel);
     std::shared_ptr<const ElementStyle> WantedStyle(const TextLook& inherited) const;
@@ -275,29 +280,29 @@ private:
     Element* parent = nullptr;
     Panel* panel = nullptr;
     std::vector<Held<Element>> children;
-    std::vector<Element*> childrenToUpdate; // they need a pass or contain elements that do
+    std::vector<Element*> childrenToUpdate; // their style, or that of an element in them, is outdated
     FlexNode node;
 
-    Symbol layoutFile = nullptr; // where it was written
+    Symbol layoutFile = nullptr; // where its tag is; null if code created the element
     int layoutLine = 0;
     Symbol ownName;
     mutable Symbol kind = nullptr;
     std::vector<Symbol> classes;
     uint8_t states = 0;
-    uint8_t needs = Rules | Values;
-    bool isWaiting = false; // it's in its parent's `childrenToUpdate`
+    uint8_t outdatedParts = Rules | Values; // of its style; the next pass finds them again
+    bool isListedForUpdate = false;         // it's in its parent's `childrenToUpdate`
     bool isEnabled = true, takesHits = true, isFocusable = false;
-    bool hasStyle = false;  // in this panel, so that transitions can start from it
+    bool hasStyle = false;  // it already has a style in this panel, from which transitions can start
     bool isRaising = false; // RaiseValueChanged is running
 
     const RuleList* rules = nullptr;
     std::unique_ptr<PartialStyle> inlined;
     std::shared_ptr<const ElementStyle> style; // as requested by sheets and code
     std::unique_ptr<Transitions> transitions;  // from the previous style to this one
-    Sprite picture;                            // shown until the style's own picture has loaded
-    int64_t lastDrawCount = 0;                 // the panel's, when it was last drawn
-    std::vector<Handlers> handlers;
+    Sprite picture;            // as drawn: the style's background, or the previous one until that has loaded
+    int64_t lastDrawCount = 0; // the panel's `drawCount` when this element was last drawn
+    std::vector<HandlerList> handlerLists;
     Vector3 offset;
     float rotation = 0;
-    int64_t movedInFrame = -10;
+    int64_t movedInFrame = -10; // the latest frame in which it moved; at first, one that's long past
 };

@@ -13,7 +13,8 @@
 class Element;
 enum class Property : uint8_t;
 
-// When a handler receives an event: on its way down, at the target itself, or on its way up.
+// When a handler receives an event: on its way down, only at the target, or on its way up. Down and Up also
+// include the target.
 enum class Phase : uint8_t { Down, Target, Up };
 
 struct UiEvent {

@@ -93,11 +93,12 @@ Distribution Distribute(FlexAlign align, float freeSpace, int count, bool isReve
     case FlexAlign::FlexEnd:
         return {.start = freeSpace};
     case FlexAlign::SpaceBetween:
-        if (overflows || count == 1) return {};
+        if (overflows || count == 1) return {}; // as with FlexStart
         return {.gap = freeSpace / float(count - 1)};
     case FlexAlign::SpaceAround:
     case FlexAlign::SpaceEvenly: {
-        // Overflowing items start at the left or top, even if their order is reversed.
+        // As in browsers, and unlike with SpaceBetween, overflowing items start at the left or top even if
+        // their order is reversed.
         if (overflows) return {.start = isReversed ? freeSpace : 0};
         if (align == FlexAlign::SpaceAround) {
             const float gap = freeSpace / float(count);
@@ -112,7 +113,7 @@ Distribution Distribute(FlexAlign align, float freeSpace, int count, bool isReve
 }
 
 // How large a box can be if its start (alignment 0), middle (0.5) or end (1) is at this position.
-float SpaceAt(float position, float alignment, float extent) {
+float LargestSizeAt(float position, float alignment, float extent) {
     const float spaceBefore = position, spaceAfter = extent - position;
     if (alignment == 0) return spaceAfter;
     if (alignment == 1) return spaceBefore;
@@ -160,7 +161,7 @@ private:
         Iterator begin() const { return {first}; }
         Iterator end() const { return {afterLast}; }
     };
-    static Items ItemsOf(FlexNode& line) { return {&line, line.item.nextLine}; }
+    static Items ItemsOfLine(FlexNode& firstInLine) { return {&firstInLine, firstInLine.item.nextLine}; }
 
     // Which width of a node's content: the one it would like to have, or the smallest possible.
     enum class WidthKind { Natural, Narrowest };
@@ -170,6 +171,11 @@ private:
     static float FactorOf(const FlexNode& child, FlexKind kind) {
         return kind == FlexKind::Grow ? child.style.flexGrow : child.style.flexShrink;
     }
+
+    // An item's margins along the main axis.
+    struct MainMargins {
+        float start, end;
+    };
 
     // Where an absolute child is attached to its parent along an axis.
     struct Anchor {
@@ -187,42 +193,48 @@ private:
     }
     // For an item whose height depends on its content.
     static Constraints WithOpenHeight(const Item& item) {
-        return {.width = item.size.x, .minHeight = item.min.y, .maxHeight = item.max.y, .edges = item.edges};
+        return {.width = item.size.x,
+                .minHeight = item.min.y,
+                .maxHeight = item.max.y,
+                .paddingAndBorder = item.paddingAndBorder};
     }
     static Constraints WithKnownHeight(const Item& item) {
         return {.width = item.size.x,
                 .minHeight = item.size.y,
                 .maxHeight = item.size.y,
-                .edges = item.edges,
+                .paddingAndBorder = item.paddingAndBorder,
                 .hasDefiniteHeight = item.hasDefiniteHeight};
     }
 
-    static bool Update(FlexNode& node, bool isParentDirty, Nodes& nodesToRearrange);
+    static bool Update(FlexNode& node, bool isMeasuredLater, Nodes& nodesToRearrange);
     static void UpdateChild(FlexNode& child, Nodes& nodesToRearrange);
-    static bool HasSameSizes(FlexNode& node, const CachedSizes& previous);
+    static bool MeasureAgain(FlexNode& node, const CachedSizes& previous);
     static void ResolveStyle(FlexNode& child, const FlexStyle& parent, Vector2 percentBase);
     static float ContentWidth(FlexNode& node, WidthKind kind, float height);
     static float MeasureContentWidth(FlexNode& node, WidthKind kind, float height);
     static float OwnContentWidth(FlexNode& node, WidthKind kind);
-    static float PreferredWidth(FlexNode& child, const FlexStyle& parent, WidthKind kind, float parentHeight);
+    static void ResolveStyleAndHeight(FlexNode& child, const FlexStyle& parent, float parentHeight);
     static float WidthInRow(const FlexNode& child, float preferredWidth);
     static float ColumnsWidth(FlexNode& node, float height);
     static float AutoWidth(FlexNode& child, WidthKind kind);
     static float FitWidth(FlexNode& child, float available);
-    static float FindWidth(FlexNode& child, float available);
+    static float LimitOrFitWidth(FlexNode& child, float width, float available);
     static float Height(FlexNode& node, const Constraints& constraints);
+    static Constraints SizeRoot(FlexNode& root, Vector2 available);
     static void Place(FlexNode& node, const Constraints& constraints, Vector2 position, Nodes& changedNodes);
     static float Rearrange(FlexNode& node, Nodes& changedNodes);
 
     FlexContainer(FlexNode& node_, const Constraints& constraints_)
         : node(node_), constraints(constraints_) {}
-    float Arrange(Nodes* changedNodes);
+    float FindHeight();
+    float Arrange(Nodes& changedNodes);
     float OwnContentHeight() const;
-    void ArrangeItems(Nodes* changedNodes);
+    void SizeItems();
 
     void FindBaseSizes() const;
     void FindKnownCrossSize(FlexNode& child) const;
     void FindBaseSize(FlexNode& child) const;
+    bool HasDefiniteHeight(const FlexNode& child, float baseSize) const;
     static float AutoHeight(FlexNode& child);
     void BreakLines();
     float FillLine(FlexNode& firstInLine) const;
@@ -240,12 +252,14 @@ private:
     void PlaceLines(Nodes& changedNodes) const;
     Distribution DistributeItems(Items line) const;
     void PlaceLine(Items line, float lineStart, float thickness, Nodes& changedNodes) const;
+    MainMargins MarginsOf(const FlexNode& child, float autoMargin) const;
     void PlaceItem(FlexNode& child, Vector2 positionInContent, Nodes& changedNodes) const;
     void StretchAcross(Item& item, float lineThickness) const;
     float CrossOffset(const FlexNode& child, float lineThickness) const;
     void PlaceAbsolute(FlexNode& child, Nodes& changedNodes) const;
+    static void FindAbsoluteSize(FlexNode& child, float availableWidth);
     Anchor FindAnchor(const FlexNode& child, float extent, Axis axis) const;
-    static void FillBetweenInsets(FlexNode& child, const Anchor& anchor, Axis axis);
+    static void StretchBetweenInsets(FlexNode& child, const Anchor& anchor, Axis axis);
     float AnchoredStart(const FlexNode& child, const Anchor& anchor, Axis axis) const;
 
     FlexNode& node;
@@ -255,9 +269,9 @@ private:
     const Axis mainAxis = MainAxis(style), crossAxis = Other(mainAxis);
     FlexNode* const firstItem = Items::FirstInFlow(node.firstChild);
     // Inner sizes, excluding padding and borders.
-    const float minHeight = std::max(0.f, constraints.minHeight - constraints.edges.y);
-    const float maxHeight = std::max(0.f, constraints.maxHeight - constraints.edges.y);
-    Vector2 inner{std::max(0.f, constraints.width - constraints.edges.x),
+    const float minHeight = std::max(0.f, constraints.minHeight - constraints.paddingAndBorder.y);
+    const float maxHeight = std::max(0.f, constraints.maxHeight - constraints.paddingAndBorder.y);
+    Vector2 inner{std::max(0.f, constraints.width - constraints.paddingAndBorder.x),
                   minHeight == maxHeight ? minHeight : OpenSize};
     const Vector2 percentBase{inner.x, constraints.hasDefiniteHeight ? inner.y : OpenSize};
     int lineCount = 0;
@@ -266,50 +280,55 @@ private:
 
 // Finds out what a change affects, from the innermost changed nodes up. If a node still gives its parent the
 // same sizes as before, only its own items are rearranged. Returns whether the parent needs to rearrange its
-// items too.
-bool FlexContainer::Update(FlexNode& node, bool isParentDirty, Nodes& nodesToRearrange) {
+// items too. `isMeasuredLater` means that the node will be measured in any case.
+bool FlexContainer::Update(FlexNode& node, bool isMeasuredLater, Nodes& nodesToRearrange) {
     node.needsUpdate = false;
-    if (node.isDirty) { // then it has no list of the children to update
+    if (node.isDirty) { // then `childrenToUpdate` is empty, so all children are checked
         for (FlexNode* child = node.firstChild; child; child = child->next)
             UpdateChild(*child, nodesToRearrange);
     } else {
         for (FlexNode* child : std::exchange(node.childrenToUpdate, {}))
             UpdateChild(*child, nodesToRearrange);
     }
-    const bool isAffected = node.isDirty; // it has changed, or one of its children affects it
-    if (!isAffected) return false;
+    // The node was dirty before, or UpdateChild has marked it because a child's change affects it.
+    if (!node.isDirty) return false;
 
     node.isDirty = false;
     node.needsRearranging = true;
     const CachedSizes previous = std::exchange(node.cached, {});
-    if (isParentDirty) return true; // it measures this node again anyway
-    if (!HasSameSizes(node, previous)) return true;
+    if (isMeasuredLater) return true;
+    const bool hasSameSizes = MeasureAgain(node, previous);
+    if (!hasSameSizes) return true;
     nodesToRearrange.push_back(&node);
     return false;
 }
 
-// Also marks the parent as dirty if the child's change affects it.
+// Updates a child if it needs that, and marks the parent as dirty if the child's change affects the parent.
 void FlexContainer::UpdateChild(FlexNode& child, Nodes& nodesToRearrange) {
     if (!child.needsUpdate || child.style.IsHidden()) return;
     FlexNode& parent = *child.parent;
-    const bool affectsParent = Update(child, parent.isDirty, nodesToRearrange);
+    const bool isMeasuredLater = parent.isDirty; // a dirty parent measures all of its children again
+    const bool affectsParent = Update(child, isMeasuredLater, nodesToRearrange);
     if (affectsParent) parent.isDirty = true;
 }
 
-// Measures a changed node as its parent did before, and returns whether all results are the same.
-bool FlexContainer::HasSameSizes(FlexNode& node, const CachedSizes& previous) {
+// Measures a changed node again as its parent did before, which also refills the node's cache. Returns
+// whether all results are the same as before the change.
+bool FlexContainer::MeasureAgain(FlexNode& node, const CachedSizes& previous) {
+    // The cache keeps only some heights, and the widths for only one height. The parent may have used others.
     const bool areAllKnown = !previous.hasDroppedHeights && !previous.widthsDependOnHeight;
     if (!areAllKnown || !node.arrangedFor.AreSet()) return false;
 
     auto isSameWidth = [&](WidthKind kind, float width) {
-        const bool wasUsed = width != OpenSize;
+        const bool wasUsed = width != CachedSizes::NotMeasured;
         return !wasUsed || ContentWidth(node, kind, previous.heightForWidths) == width;
     };
     if (!isSameWidth(WidthKind::Natural, previous.naturalWidth)) return false;
     if (!isSameWidth(WidthKind::Narrowest, previous.narrowestWidth)) return false;
+    // If the widths have turned out to depend on the height, those for other heights may have changed.
     if (node.cached.widthsDependOnHeight) return false;
 
-    // Oldest first, so that they're cached in the same order again.
+    // The oldest height comes first, so that the cache has them in the same order again.
     for (const auto& [constraints, height] : previous.heights | std::views::reverse) {
         const bool wasUsed = constraints.AreSet();
         if (wasUsed && Height(node, constraints) != height) return false;
@@ -323,36 +342,39 @@ void FlexContainer::ResolveStyle(FlexNode& child, const FlexStyle& parent, Vecto
     Item& item = child.item;
     item.padding = ResolveSides(style.padding, percentBase.x);
     item.margin = ResolveSides(style.margin, percentBase.x);
-    item.edges = {Sum(item.padding, Horizontal) + Sum(style.border, Horizontal),
-                  Sum(item.padding, Vertical) + Sum(style.border, Vertical)};
+    item.paddingAndBorder = {Sum(item.padding, Horizontal) + Sum(style.border, Horizontal),
+                             Sum(item.padding, Vertical) + Sum(style.border, Vertical)};
     item.size = {Resolve(style.width, percentBase.x), Resolve(style.height, percentBase.y)};
-    item.min = {std::max(item.edges.x, ResolveOrZero(style.minWidth, percentBase.x)),
-                std::max(item.edges.y, ResolveOrZero(style.minHeight, percentBase.y))};
+    item.min = {std::max(item.paddingAndBorder.x, ResolveOrZero(style.minWidth, percentBase.x)),
+                std::max(item.paddingAndBorder.y, ResolveOrZero(style.minHeight, percentBase.y))};
     item.max = {Resolve(style.maxWidth, percentBase.x), Resolve(style.maxHeight, percentBase.y)};
     item.hasDefiniteHeight = item.size.y != OpenSize;
 
     const Axis crossAxis = Other(MainAxis(parent));
     const Length crossSize = crossAxis == Vertical ? style.height : style.width;
-    const bool isCrossSizeOpen = crossSize.IsAuto() && AutoCount(style.margin, crossAxis) == 0;
-    item.isStretched = isCrossSizeOpen && AlignOf(style, parent) == FlexAlign::Stretch;
-    item.fillsContainer = item.isStretched && !Wraps(parent);
+    const bool hasAutoMargin = AutoCount(style.margin, crossAxis) > 0; // takes the free space instead
+    item.isStretched = crossSize.IsAuto() && !hasAutoMargin && AlignOf(style, parent) == FlexAlign::Stretch;
+    item.fillsContainer = item.isStretched && !Wraps(parent); // if the parent wraps, it only fills its line
 }
 
 // The width of a node's content. `height` is the inner height, if it's definite; it matters where aspect
 // ratios turn heights into widths.
 float FlexContainer::ContentWidth(FlexNode& node, WidthKind kind, float height) {
     CachedSizes& cached = node.cached;
+    // MeasureContentWidth notes whether the widths depend on the height. If so, another height changes them.
     const bool areOutdated = cached.widthsDependOnHeight && cached.heightForWidths != height;
     if (areOutdated) {
-        cached.naturalWidth = OpenSize;
-        cached.narrowestWidth = OpenSize;
+        cached.naturalWidth = CachedSizes::NotMeasured;
+        cached.narrowestWidth = CachedSizes::NotMeasured;
     }
     cached.heightForWidths = height;
     float& width = kind == WidthKind::Natural ? cached.naturalWidth : cached.narrowestWidth;
-    if (width == OpenSize) width = MeasureContentWidth(node, kind, height);
+    if (width == CachedSizes::NotMeasured) width = MeasureContentWidth(node, kind, height);
     return width;
 }
 
+// Measures the width of a node's content, and notes in `widthsDependOnHeight` whether it would be different
+// at another height.
 float FlexContainer::MeasureContentWidth(FlexNode& node, WidthKind kind, float height) {
     const bool isNatural = kind == WidthKind::Natural;
     FlexNode* const firstItem = Items::FirstInFlow(node.firstChild);
@@ -361,18 +383,20 @@ float FlexContainer::MeasureContentWidth(FlexNode& node, WidthKind kind, float h
 
     float widestItem = 0, totalWidth = 0;
     for (FlexNode& child : Items{firstItem}) {
-        const float preferredWidth = PreferredWidth(child, node.style, kind, height);
-        const float margins = Sum(child.item.margin, Horizontal);
-        widestItem = std::max(widestItem, Limited(child.item, preferredWidth, Horizontal) + margins);
+        ResolveStyleAndHeight(child, node.style, height);
+        const Item& item = child.item;
+        const float preferredWidth = item.size.x == OpenSize ? AutoWidth(child, kind) : item.size.x;
+        const float margins = Sum(item.margin, Horizontal);
+        widestItem = std::max(widestItem, Limited(item, preferredWidth, Horizontal) + margins);
         totalWidth += WidthInRow(child, preferredWidth) + margins;
-        if (child.style.aspectRatio > 0 || child.cached.widthsDependOnHeight)
-            node.cached.widthsDependOnHeight = true;
+        const bool dependsOnHeight = child.style.aspectRatio > 0 || child.cached.widthsDependOnHeight;
+        if (dependsOnHeight) node.cached.widthsDependOnHeight = true;
     }
-    if (!IsRow(node.style)) return widestItem;
-    if (!Wraps(node.style)) return totalWidth;
-    if (!isNatural) return widestItem; // with a line for each item
-    if (totalWidth >= widestItem) return totalWidth;
-    // With negative margins, the total may be less than a single item needs.
+    // A row that wraps is narrowest with a line for each item.
+    const bool isOneItemWide = !IsRow(node.style) || (Wraps(node.style) && !isNatural);
+    if (isOneItemWide) return widestItem;
+    if (!Wraps(node.style) || totalWidth >= widestItem) return totalWidth;
+    // With negative margins or a small flexBasis, the total may be less than a single item needs.
     return std::max(totalWidth, ContentWidth(node, WidthKind::Narrowest, height));
 }
 
@@ -383,35 +407,37 @@ float FlexContainer::OwnContentWidth(FlexNode& node, WidthKind kind) {
     return RoundUp(naturalSize.x);
 }
 
-// Resolves an item's style and returns the width it asks for, before any limits.
-float FlexContainer::PreferredWidth(FlexNode& child, const FlexStyle& parent, WidthKind kind,
-                                    float parentHeight) {
+// Resolves the style of an item whose parent's width isn't known yet. An item that fills its parent's height
+// also gets that height: AutoWidth needs it where aspect ratios turn heights into widths.
+void FlexContainer::ResolveStyleAndHeight(FlexNode& child, const FlexStyle& parent, float parentHeight) {
     ResolveStyle(child, parent, {OpenSize, parentHeight});
     Item& item = child.item;
-    // An aspect ratio may turn its height into a width.
     const bool fillsHeight = IsRow(parent) && item.fillsContainer;
     if (fillsHeight && parentHeight != OpenSize) item.size.y = parentHeight - Sum(item.margin, Vertical);
-    return item.size.x == OpenSize ? AutoWidth(child, kind) : item.size.x;
 }
 
-// An item that can't grow or shrink from its base size counts at that size.
+// How much an item adds to the content width of its row: its preferred width or, if it can't grow or shrink
+// to that, its base width.
 float FlexContainer::WidthInRow(const FlexNode& child, float preferredWidth) {
     const Item& item = child.item;
-    const float width = Limited(item, preferredWidth, Horizontal);
-    const float basis = Resolve(child.style.flexBasis, OpenSize);
-    const float baseWidth = basis == OpenSize ? preferredWidth : std::max(basis, item.edges.x);
-    const bool cannotGrow = width > baseWidth && child.style.flexGrow == 0;
-    const bool cannotShrink = width < baseWidth && child.style.flexShrink == 0;
-    return cannotGrow || cannotShrink ? Limited(item, baseWidth, Horizontal) : width;
+    const float limitedWidth = Limited(item, preferredWidth, Horizontal);
+    // The row's width isn't known yet, so a percentage resolves to OpenSize, just like auto.
+    const float rowWidth = OpenSize;
+    const float basis = Resolve(child.style.flexBasis, rowWidth);
+    const bool hasBasis = basis != OpenSize;
+    const float baseWidth = hasBasis ? std::max(basis, item.paddingAndBorder.x) : preferredWidth;
+    const bool cannotGrow = limitedWidth > baseWidth && child.style.flexGrow == 0;
+    const bool cannotShrink = limitedWidth < baseWidth && child.style.flexShrink == 0;
+    return cannotGrow || cannotShrink ? Limited(item, baseWidth, Horizontal) : limitedWidth;
 }
 
 // Wrapped columns are side by side, and the height determines how many there are.
 float FlexContainer::ColumnsWidth(FlexNode& node, float height) {
-    node.cached.widthsDependOnHeight = true;
+    node.cached.widthsDependOnHeight = true; // so that ContentWidth measures again for another height
     Constraints constraints = WithOpenHeight(node.item);
     constraints.width = OpenSize;
     if (height != OpenSize) {
-        constraints.minHeight = height + constraints.edges.y;
+        constraints.minHeight = height + constraints.paddingAndBorder.y;
         constraints.maxHeight = constraints.minHeight;
         constraints.hasDefiniteHeight = true;
     }
@@ -431,9 +457,10 @@ float FlexContainer::AutoWidth(FlexNode& child, WidthKind kind) {
     if (item.size.y != OpenSize) {
         const float height = Limited(item, item.size.y, Vertical);
         if (ratio > 0) return height * ratio;
-        innerHeight = height - item.edges.y;
+        innerHeight = height - item.paddingAndBorder.y;
     }
-    const float width = ContentWidth(child, kind, innerHeight) + item.edges.x;
+    const float width = ContentWidth(child, kind, innerHeight) + item.paddingAndBorder.x;
+    // With an aspect ratio, the limits of the height also limit the width.
     return ratio > 0 ? Limit(width, item.min.y * ratio, item.max.y * ratio) : width;
 }
 
@@ -444,24 +471,28 @@ float FlexContainer::FitWidth(FlexNode& child, float available) {
     return Limited(child.item, width, Horizontal);
 }
 
-// The width that's already known, or one that fits its content.
-float FlexContainer::FindWidth(FlexNode& child, float available) {
-    const float width = child.item.size.x;
+// Applies the item's limits to a known width. An open width is made to fit the content.
+float FlexContainer::LimitOrFitWidth(FlexNode& child, float width, float available) {
     return width == OpenSize ? FitWidth(child, available) : Limited(child.item, width, Horizontal);
 }
 
+// The node's height, as measured for these constraints now or earlier.
 float FlexContainer::Height(FlexNode& node, const Constraints& constraints) {
     if (constraints.minHeight == constraints.maxHeight) return constraints.minHeight;
-    auto& heights = node.cached.heights;
-    for (const FlexNode::KnownHeight& known : heights)
+    for (const FlexNode::KnownHeight& known : node.cached.heights)
         if (known.constraints == constraints) return known.height;
 
-    const float height = FlexContainer(node, constraints).Arrange(nullptr);
-    const bool isCacheFull = heights.back().constraints.AreSet();
-    if (isCacheFull) node.cached.hasDroppedHeights = true;
-    std::move_backward(heights.begin(), heights.end() - 1, heights.end()); // the oldest one drops out
-    heights.front() = {constraints, height};
+    const float height = FlexContainer(node, constraints).FindHeight();
+    node.cached.AddHeight({constraints, height});
     return height;
+}
+
+void FlexNode::CachedSizes::AddHeight(const KnownHeight& added) {
+    // Without the oldest height, MeasureAgain can't tell whether the node still has the same sizes.
+    const bool isFull = heights.back().constraints.AreSet();
+    if (isFull) hasDroppedHeights = true;
+    std::move_backward(heights.begin(), heights.end() - 1, heights.end());
+    heights.front() = added;
 }
 
 void FlexContainer::Place(FlexNode& node, const Constraints& constraints, Vector2 position,
@@ -480,46 +511,59 @@ void FlexContainer::Place(FlexNode& node, const Constraints& constraints, Vector
 
 float FlexContainer::Rearrange(FlexNode& node, Nodes& changedNodes) {
     node.needsRearranging = false;
-    return FlexContainer(node, node.arrangedFor).Arrange(&changedNodes);
+    return FlexContainer(node, node.arrangedFor).Arrange(changedNodes);
 }
 
 void FlexContainer::LayOut(FlexNode& root, Vector2 available, Nodes& changedNodes) {
     if (root.style.IsHidden()) return;
-    Nodes nodesToRearrange;          // deepest first
-    const bool isParentDirty = true; // the root is placed again in any case
-    Update(root, isParentDirty, nodesToRearrange);
-
-    // The root fills the available size unless its style says otherwise.
-    const FlexStyle noParent;
-    ResolveStyle(root, noParent, available);
-    Item& item = root.item;
-    if (item.size.x == OpenSize) item.size.x = available.x;
-    item.size.x = FindWidth(root, available.x);
-    if (item.size.y == OpenSize) item.size.y = available.y;
-    item.size.y = Limited(item, item.size.y, Vertical);
-    item.hasDefiniteHeight = item.size.y != OpenSize;
-    const Constraints constraints = item.hasDefiniteHeight ? WithKnownHeight(item) : WithOpenHeight(item);
+    Nodes nodesToRearrange;            // deepest first
+    const bool isMeasuredLater = true; // by SizeRoot and Place
+    Update(root, isMeasuredLater, nodesToRearrange);
+    const Constraints constraints = SizeRoot(root, available);
     const Vector2 position{0, 0};
     Place(root, constraints, position, changedNodes);
 
-    // A parent may have arranged some of these in the meantime.
+    // Parents come first, since arranging a node may also arrange others inside it. Those are then skipped.
     for (FlexNode* node : nodesToRearrange | std::views::reverse)
         if (node->needsRearranging) Rearrange(*node, changedNodes);
 }
 
-// Places everything in the node and returns its height. If `changedNodes` is null, it only finds the height.
-float FlexContainer::Arrange(Nodes* changedNodes) {
-    const bool hasOwnContent = node.measure && !firstItem;
-    if (!hasOwnContent)
-        ArrangeItems(changedNodes);
-    else if (inner.y == OpenSize)
-        inner.y = Limit(OwnContentHeight(), minHeight, maxHeight);
+// Finds the root's size, and returns what follows from it for the root's inner layout. The root fills the
+// available size unless its style says otherwise.
+FlexContainer::Constraints FlexContainer::SizeRoot(FlexNode& root, Vector2 available) {
+    const FlexStyle noParent;
+    ResolveStyle(root, noParent, available);
+    Item& item = root.item;
+    const float width = item.size.x == OpenSize ? available.x : item.size.x;
+    const float height = item.size.y == OpenSize ? available.y : item.size.y;
+    item.size.x = LimitOrFitWidth(root, width, available.x);
+    item.size.y = Limited(item, height, Vertical);
+    item.hasDefiniteHeight = item.size.y != OpenSize;
+    return item.hasDefiniteHeight ? WithKnownHeight(item) : WithOpenHeight(item);
+}
 
-    if (changedNodes) {
-        for (FlexNode* child = node.firstChild; child; child = child->next)
-            if (child->style.IsAbsolute() && !child->style.IsHidden()) PlaceAbsolute(*child, *changedNodes);
+// Finds the height of the node's content, `inner.y`, without placing anything, and returns the node's height.
+float FlexContainer::FindHeight() {
+    const bool hasOwnContent = node.measure && !firstItem;
+    if (hasOwnContent) {
+        if (inner.y == OpenSize) inner.y = Limit(OwnContentHeight(), minHeight, maxHeight);
+    } else {
+        FindBaseSizes();
+        BreakLines();               // sets longestLine
+        if (!isColumn) SizeItems(); // sets totalThickness
+        inner.y = Limit(isColumn ? longestLine : totalThickness, minHeight, maxHeight);
     }
-    return inner.y + constraints.edges.y;
+    return inner.y + constraints.paddingAndBorder.y;
+}
+
+// Places everything in the node and returns the node's height.
+float FlexContainer::Arrange(Nodes& changedNodes) {
+    const float height = FindHeight();
+    if (isColumn) SizeItems(); // in a row, FindHeight has already done this
+    PlaceLines(changedNodes);
+    for (FlexNode* child = node.firstChild; child; child = child->next)
+        if (child->style.IsAbsolute() && !child->style.IsHidden()) PlaceAbsolute(*child, changedNodes);
+    return height;
 }
 
 float FlexContainer::OwnContentHeight() const {
@@ -527,17 +571,11 @@ float FlexContainer::OwnContentHeight() const {
     return hasNaturalWidth ? node.naturalHeight : node.measure(node.owner, inner.x).y;
 }
 
-void FlexContainer::ArrangeItems(Nodes* changedNodes) {
-    FindBaseSizes();
-    BreakLines();
-    if (isColumn) {
-        inner.y = Limit(longestLine, minHeight, maxHeight);
-        if (!changedNodes) return; // the remaining steps don't affect a column's height
-    }
-    for (FlexNode* line = firstItem; line; line = line->item.nextLine) Flex(ItemsOf(*line));
+// Finds the final sizes of all items, apart from those that are stretched across their line.
+void FlexContainer::SizeItems() {
+    for (FlexNode* firstInLine = firstItem; firstInLine; firstInLine = firstInLine->item.nextLine)
+        Flex(ItemsOfLine(*firstInLine));
     FindCrossSizes();
-    if (!isColumn) inner.y = Limit(totalThickness, minHeight, maxHeight);
-    if (changedNodes) PlaceLines(*changedNodes);
 }
 
 // Finds each item's preferred size along the main axis.
@@ -549,14 +587,15 @@ void FlexContainer::FindBaseSizes() const {
     }
 }
 
-// Heights depend on widths, so a column's items get their widths first. In a row, an item's height is only
-// known yet if it fills a container with a definite height.
+// Sets an item's cross size if that's already known. In a column, it's the width, which always comes first,
+// since heights depend on it. In a row, it's the height, which is only known if the item fills a container
+// with a definite height.
 void FlexContainer::FindKnownCrossSize(FlexNode& child) const {
     Item& item = child.item;
     if (isColumn) {
         const float available = inner.x - Sum(item.margin, Horizontal);
-        if (item.fillsContainer) item.size.x = available;
-        item.size.x = FindWidth(child, available);
+        const float width = item.fillsContainer ? available : item.size.x;
+        item.size.x = LimitOrFitWidth(child, width, available);
     } else if (item.fillsContainer && percentBase.y != OpenSize) {
         item.size.y = Limited(item, percentBase.y - Sum(item.margin, Vertical), Vertical);
         item.hasDefiniteHeight = true;
@@ -567,15 +606,18 @@ void FlexContainer::FindBaseSize(FlexNode& child) const {
     Item& item = child.item;
     const Length basis = child.style.flexBasis;
     float baseSize = basis.IsAuto() ? item.size.Along(mainAxis) : Resolve(basis, percentBase.Along(mainAxis));
-    if (isColumn) {
-        // In a column of definite height, items have one as well, even if they grow or shrink.
-        const bool isParentDefinite = percentBase.y != OpenSize;
-        const bool isSetByStyle = baseSize != OpenSize || child.style.aspectRatio > 0;
-        item.hasDefiniteHeight = isParentDefinite || isSetByStyle;
-    }
+    if (isColumn) item.hasDefiniteHeight = HasDefiniteHeight(child, baseSize);
     if (baseSize == OpenSize) baseSize = isColumn ? AutoHeight(child) : AutoWidth(child, WidthKind::Natural);
-    item.baseSize = std::max(baseSize, item.edges.Along(mainAxis));
+    item.baseSize = std::max(baseSize, item.paddingAndBorder.Along(mainAxis));
     item.size.Along(mainAxis) = Limited(item, item.baseSize, mainAxis);
+}
+
+// Whether percentage heights inside a column's item are based on the item's height.
+bool FlexContainer::HasDefiniteHeight(const FlexNode& child, float baseSize) const {
+    // In a column of definite height, all items have a definite height, even if they grow or shrink.
+    const bool isColumnDefinite = percentBase.y != OpenSize;
+    const bool isSetByRatio = child.style.aspectRatio > 0; // together with the width, which is already known
+    return isColumnDefinite || isSetByRatio || baseSize != OpenSize;
 }
 
 // The height of a column's item if its style doesn't set one, before any limits.
@@ -584,19 +626,21 @@ float FlexContainer::AutoHeight(FlexNode& child) {
     if (child.style.aspectRatio > 0) return item.size.x / child.style.aspectRatio;
     Constraints constraints = WithOpenHeight(item);
     constraints.minHeight = 0;
-    if (!WrapsColumns(child.style)) constraints.maxHeight = OpenSize; // wrapped columns break there
+    // Wrapped columns need their maximum height, since that's where they break.
+    if (!WrapsColumns(child.style)) constraints.maxHeight = OpenSize;
     return Height(child, constraints);
 }
 
 void FlexContainer::BreakLines() {
-    for (FlexNode* line = firstItem; line; line = line->item.nextLine) {
-        const float length = FillLine(*line);
+    for (FlexNode* firstInLine = firstItem; firstInLine; firstInLine = firstInLine->item.nextLine) {
+        const float length = FillLine(*firstInLine); // also sets nextLine
         longestLine = std::max(longestLine, length);
         lineCount++;
     }
 }
 
-// Finds out how many items fit into a line, notes where the next one starts, and returns this one's length.
+// Ends the line before the first item that doesn't fit, and notes that item as `nextLine`. Returns the length
+// of the line.
 float FlexContainer::FillLine(FlexNode& firstInLine) const {
     const float available = isColumn ? maxHeight : inner.x;
     firstInLine.item.nextLine = nullptr;
@@ -634,11 +678,11 @@ void FlexContainer::Flex(Items line) const {
         if (totalFactor < 1 && std::abs(partialSpace) < std::abs(freeSpace)) freeSpace = partialSpace;
 
         ShareSpace(line, kind, freeSpace);
-        FreezeItemsAtLimits(line);
+        FreezeItemsAtLimits(line); // at least one in each round, so the loop ends
     }
 }
 
-// Of the items that can still grow or shrink.
+// Adds up the factors of the items that can still grow or shrink.
 float FlexContainer::TotalFactor(Items line, FlexKind kind) {
     float totalFactor = 0;
     for (FlexNode& child : line)
@@ -672,7 +716,7 @@ void FlexContainer::ShareSpace(Items line, FlexKind kind, float freeSpace) const
 // Items grow by their factor alone, but larger ones shrink more. Their padding and borders don't shrink.
 float FlexContainer::WeightOf(const FlexNode& child, FlexKind kind) const {
     if (kind == FlexKind::Grow) return child.style.flexGrow;
-    const float shrinkableSize = child.item.baseSize - child.item.edges.Along(mainAxis);
+    const float shrinkableSize = child.item.baseSize - child.item.paddingAndBorder.Along(mainAxis);
     return child.style.flexShrink * shrinkableSize;
 }
 
@@ -688,11 +732,11 @@ float FlexContainer::FreeSpace(Items line) const {
     return freeSpace;
 }
 
-// Puts items that are too small or too large at their limits. If that makes the line longer, there's less
-// space to share, and items that were too large may no longer be. So only those that were too small are
-// frozen. If it makes the line shorter, it's the other way round.
+// Puts items that are too small or too large at their limits, and freezes those that are sure to stay there.
+// Limits that make the line longer leave less space for the next round, so the items at their minimum stay
+// there. If the limits make the line shorter, the items at their maximum do.
 void FlexContainer::FreezeItemsAtLimits(Items line) const {
-    float totalChange = 0; // in the line's length
+    float totalChange = 0; // how much longer the limits make the line
     for (FlexNode& child : line) {
         const Item& item = child.item;
         if (item.isFrozen) continue;
@@ -705,41 +749,43 @@ void FlexContainer::FreezeItemsAtLimits(Items line) const {
         const float size = item.size.Along(mainAxis);
         const float limitedSize = Limited(item, size, mainAxis);
         if (totalChange > 0)
-            item.isFrozen = limitedSize > size;
+            item.isFrozen = limitedSize > size; // at its minimum
         else if (totalChange < 0)
-            item.isFrozen = limitedSize < size;
+            item.isFrozen = limitedSize < size; // at its maximum
         else
-            item.isFrozen = true;
+            item.isFrozen = true; // the line already has the right length
         item.size.Along(mainAxis) = limitedSize;
     }
 }
 
 void FlexContainer::FindCrossSizes() {
     const bool hasKnownHeight = !isColumn && inner.y != OpenSize;
-    for (FlexNode* line = firstItem; line; line = line->item.nextLine) {
+    for (FlexNode* firstInLine = firstItem; firstInLine; firstInLine = firstInLine->item.nextLine) {
         float thickness = 0;
-        for (FlexNode& child : ItemsOf(*line)) {
-            if (hasKnownHeight && child.item.fillsContainer) continue; // PlaceLine stretches it
+        for (FlexNode& child : ItemsOfLine(*firstInLine)) {
+            // A row of known height doesn't depend on this item. PlaceLine stretches the item to that height.
+            if (hasKnownHeight && child.item.fillsContainer) continue;
             if (isColumn)
                 UpdateWidthInColumn(child);
             else
                 FindHeightInRow(child);
             thickness = std::max(thickness, OuterSize(child.item, crossAxis));
         }
-        // A single line is as large as the container.
+        // Without wrapping, the only line is as thick as its container: a column already has its width, and a
+        // row is as high as its highest item, within the limits.
         if (!wraps) thickness = isColumn ? inner.x : Limit(thickness, minHeight, maxHeight);
-        line->item.lineThickness = thickness;
+        firstInLine->item.lineThickness = thickness;
         totalThickness += thickness;
     }
 }
 
-// A width that depends on the height can only be found once the column's items have their heights.
+// Updates the width of a column's item if it depends on the item's height, which wasn't known until now.
 void FlexContainer::UpdateWidthInColumn(FlexNode& child) const {
     Item& item = child.item;
     if (item.fillsContainer || !child.style.width.IsAuto()) return;
     const bool hasRatio = child.style.aspectRatio > 0;
-    const bool doesContentDependOnHeight = child.cached.widthsDependOnHeight && item.hasDefiniteHeight;
-    if (hasRatio || doesContentDependOnHeight)
+    const bool doesContentWidthDependOnHeight = child.cached.widthsDependOnHeight && item.hasDefiniteHeight;
+    if (hasRatio || doesContentWidthDependOnHeight)
         item.size.x = FitWidth(child, inner.x - Sum(item.margin, Horizontal));
 }
 
@@ -750,9 +796,9 @@ void FlexContainer::FindHeightInRow(FlexNode& child) {
         item.size.y = Limited(item, item.size.y, Vertical);
     } else if (ratio > 0) {
         item.size.y = Limited(item, item.size.x / ratio, Vertical);
-        item.hasDefiniteHeight = true;
+        item.hasDefiniteHeight = true; // as if the style had set it
     } else {
-        item.size.y = Height(child, WithOpenHeight(item));
+        item.size.y = Height(child, WithOpenHeight(item)); // within the limits, which are in the constraints
     }
 }
 
@@ -770,15 +816,15 @@ void FlexContainer::PlaceLines(Nodes& changedNodes) const {
     }
 
     float offset = distribution.start;
-    for (FlexNode* line = firstItem; line; line = line->item.nextLine) {
-        const float thickness = line->item.lineThickness + extraThickness;
+    for (FlexNode* firstInLine = firstItem; firstInLine; firstInLine = firstInLine->item.nextLine) {
+        const float thickness = firstInLine->item.lineThickness + extraThickness;
         const float lineStart = isReversed ? available - offset - thickness : offset;
-        PlaceLine(ItemsOf(*line), lineStart, thickness, changedNodes);
+        PlaceLine(ItemsOfLine(*firstInLine), lineStart, thickness, changedNodes);
         offset += thickness + distribution.gap;
     }
 }
 
-// Along the main axis. Automatic margins take all free space, if there are any.
+// Shares out a line's free space along the main axis. If there are automatic margins, they take all of it.
 Distribution FlexContainer::DistributeItems(Items line) const {
     float freeSpace = inner.Along(mainAxis);
     int itemCount = 0, autoMarginCount = 0;
@@ -800,24 +846,32 @@ void FlexContainer::PlaceLine(Items line, float lineStart, float thickness, Node
         Item& item = child.item;
         if (item.isStretched) StretchAcross(item, thickness);
 
-        float startMargin = Start(item.margin, mainAxis), endMargin = End(item.margin, mainAxis);
-        if (Start(child.style.margin, mainAxis).IsAuto()) startMargin = distribution.autoMargin;
-        if (End(child.style.margin, mainAxis).IsAuto()) endMargin = distribution.autoMargin;
-        const float outerLength = startMargin + item.size.Along(mainAxis) + endMargin;
+        const MainMargins margins = MarginsOf(child, distribution.autoMargin);
+        const float outerLength = margins.start + item.size.Along(mainAxis) + margins.end;
+        // A reversed line is filled from the right or bottom.
         const float outerStart = isReversed ? available - offset - outerLength : offset;
         offset += outerLength + distribution.gap;
 
         Vector2 position;
-        position.Along(mainAxis) = outerStart + startMargin;
+        position.Along(mainAxis) = outerStart + margins.start;
         position.Along(crossAxis) = lineStart + CrossOffset(child, thickness) + Start(item.margin, crossAxis);
         PlaceItem(child, position, changedNodes);
     }
 }
 
+// In `item`, automatic margins are 0. Here, each of them is `autoMargin`, its share of the free space.
+FlexContainer::MainMargins FlexContainer::MarginsOf(const FlexNode& child, float autoMargin) const {
+    const Sides<Length>& margin = child.style.margin;
+    const Sides<float>& resolved = child.item.margin;
+    return {.start = Start(margin, mainAxis).IsAuto() ? autoMargin : Start(resolved, mainAxis),
+            .end = End(margin, mainAxis).IsAuto() ? autoMargin : End(resolved, mainAxis)};
+}
+
 void FlexContainer::PlaceItem(FlexNode& child, Vector2 positionInContent, Nodes& changedNodes) const {
     const Vector2 contentStart{node.padding.left + style.border.left, node.padding.top + style.border.top};
     const Vector2 position = positionInContent + contentStart + ShiftByInsets(child.style.inset, percentBase);
-    // In a row, a height that isn't definite still depends on the content.
+    // In a column, each item already has its final height. In a row, an item's height still depends on its
+    // content unless it's definite.
     const bool hasOpenHeight = !isColumn && !child.item.hasDefiniteHeight;
     const Constraints itemConstraints =
         hasOpenHeight ? WithOpenHeight(child.item) : WithKnownHeight(child.item);
@@ -849,27 +903,34 @@ float FlexContainer::CrossOffset(const FlexNode& child, float lineThickness) con
 // Positions a child in the padding box using its insets. Along an axis without insets, it goes where it would
 // be as the only item in the flow.
 void FlexContainer::PlaceAbsolute(FlexNode& child, Nodes& changedNodes) const {
+    // By now, `inner.y` is known, even if the constraints left the height open.
+    const float height = inner.y + constraints.paddingAndBorder.y;
     const Vector2 paddingBoxSize{constraints.width - Sum(style.border, Horizontal),
-                                 inner.y + constraints.edges.y - Sum(style.border, Vertical)};
+                                 height - Sum(style.border, Vertical)};
     ResolveStyle(child, style, paddingBoxSize);
     const Anchor anchorX = FindAnchor(child, paddingBoxSize.x, Horizontal);
     const Anchor anchorY = FindAnchor(child, paddingBoxSize.y, Vertical);
-    FillBetweenInsets(child, anchorX, Horizontal);
-    FillBetweenInsets(child, anchorY, Vertical);
-
-    Item& item = child.item;
-    const float ratio = child.style.aspectRatio;
-    item.hasDefiniteHeight = item.size.y != OpenSize || ratio > 0;
-    item.size.x = FindWidth(child, anchorX.availableSize);
-    if (item.size.y == OpenSize)
-        item.size.y = ratio > 0 ? item.size.x / ratio : Height(child, WithOpenHeight(item));
-    item.size.y = Limited(item, item.size.y, Vertical);
+    StretchBetweenInsets(child, anchorX, Horizontal);
+    StretchBetweenInsets(child, anchorY, Vertical);
+    FindAbsoluteSize(child, anchorX.availableSize);
 
     const Vector2 position{AnchoredStart(child, anchorX, Horizontal),
                            AnchoredStart(child, anchorY, Vertical)};
-    Place(child, WithKnownHeight(item), position, changedNodes);
+    Place(child, WithKnownHeight(child.item), position, changedNodes);
 }
 
+// Finds the width and height that neither the style nor the insets have set, and applies the limits.
+void FlexContainer::FindAbsoluteSize(FlexNode& child, float availableWidth) {
+    Item& item = child.item;
+    const float ratio = child.style.aspectRatio;
+    item.hasDefiniteHeight = item.size.y != OpenSize || ratio > 0;
+    item.size.x = LimitOrFitWidth(child, item.size.x, availableWidth);
+    if (item.size.y == OpenSize)
+        item.size.y = ratio > 0 ? item.size.x / ratio : Height(child, WithOpenHeight(item));
+    item.size.y = Limited(item, item.size.y, Vertical);
+}
+
+// `extent` is the size of the parent's padding box along the axis.
 FlexContainer::Anchor FlexContainer::FindAnchor(const FlexNode& child, float extent, Axis axis) const {
     const float startInset = Resolve(Start(child.style.inset, axis), extent);
     const float endInset = Resolve(End(child.style.inset, axis), extent);
@@ -888,14 +949,15 @@ FlexContainer::Anchor FlexContainer::FindAnchor(const FlexNode& child, float ext
         anchor.position = Start(node.padding, axis) + anchor.alignment * inner.Along(axis);
     }
 
-    float space = SpaceAt(anchor.position, anchor.alignment, extent);
-    if (anchor.isBetweenInsets) space = std::max(0.f, space - endInset);
-    anchor.availableSize = space - Sum(child.item.margin, axis);
+    // LargestSizeAt measures up to the edge of the box, but an end inset has to stay free.
+    float availableSize = LargestSizeAt(anchor.position, anchor.alignment, extent);
+    if (anchor.isBetweenInsets) availableSize = std::max(0.f, availableSize - endInset);
+    anchor.availableSize = availableSize - Sum(child.item.margin, axis);
     return anchor;
 }
 
-// A child fills the space between two insets unless its aspect ratio determines that side.
-void FlexContainer::FillBetweenInsets(FlexNode& child, const Anchor& anchor, Axis axis) {
+// A child without a size fills the space between two insets, unless its aspect ratio determines its size.
+void FlexContainer::StretchBetweenInsets(FlexNode& child, const Anchor& anchor, Axis axis) {
     if (!anchor.isBetweenInsets) return;
     float& size = child.item.size.Along(axis);
     const bool isOtherSizeKnown = child.item.size.Along(Other(axis)) != OpenSize;
@@ -906,15 +968,19 @@ void FlexContainer::FillBetweenInsets(FlexNode& child, const Anchor& anchor, Axi
 // Where an absolute child starts in its parent's box.
 float FlexContainer::AnchoredStart(const FlexNode& child, const Anchor& anchor, Axis axis) const {
     const Item& item = child.item;
-    const float outerStart = anchor.position - anchor.alignment * OuterSize(item, axis); // in the padding box
+    // In the padding box. With alignment 0, the child starts at the anchor, and with 1, it ends there.
+    const float outerStart = anchor.position - anchor.alignment * OuterSize(item, axis);
     const float start = outerStart + Start(item.margin, axis) + Start(style.border, axis);
     const bool isStartAuto = Start(child.style.margin, axis).IsAuto();
     if (!anchor.isBetweenInsets || !isStartAuto) return start;
 
-    // Automatic margins share what's left between the insets. A child that's too wide starts at the left.
+    // Automatic margins are still 0. Between the insets, they share what the child and its other margin leave
+    // free.
     const float freeSpace = anchor.availableSize - item.size.Along(axis);
     const int autoMarginCount = AutoCount(child.style.margin, axis);
-    if (axis == Horizontal && autoMarginCount == 2 && freeSpace <= 0) return start;
+    // As in CSS, a child that's too wide starts at the left instead, but one that's too tall stays centered.
+    const bool isCentered = autoMarginCount == 2;
+    if (isCentered && axis == Horizontal && freeSpace <= 0) return start;
     return start + freeSpace / float(autoMarginCount);
 }
 
@@ -968,9 +1034,10 @@ bool FlexNode::SetStyle(const FlexStyle& newStyle) {
 
 void FlexNode::MarkDirty() {
     isDirty = true;
-    childrenToUpdate.clear();
-    // Marks the parents too, up to one that's already marked: then the rest are as well. A hidden element can
-    // be marked while its parents aren't, but SetStyle marks them once it's shown.
+    childrenToUpdate.clear(); // the next update checks all children of a dirty node
+    // The next layout finds this node by way of its parents, so they're marked, too. The loop stops at a node
+    // that's already marked, since its parents are as well. Only those of a hidden node may not be: layouts
+    // skip hidden nodes, and SetStyle marks the parent once the node is shown.
     for (FlexNode* node = this; !node->needsUpdate; node = node->parent) {
         node->needsUpdate = true;
         if (!node->parent) return;

@@ -110,8 +110,8 @@ private:
 
     // Everything that a node's inner layout depends on.
     struct Constraints {
-        float width = -1, minHeight = 0, maxHeight = 0;
-        Vector2 edges;                  // the node's padding and borders
+        float width = -1, minHeight = 0, maxHeight = 0; // a width of -1 means that nothing is set yet
+        Vector2 paddingAndBorder;                       // of the node, both sides together
         bool hasDefiniteHeight = false; // whether children's percentage heights are based on its height
         bool operator==(const Constraints&) const = default;
         bool AreSet() const { return *this != Constraints(); }
@@ -124,16 +124,17 @@ private:
     struct Item {
         Vector2 size;                   // OpenSize where it isn't known yet
         Vector2 min, max;               // minimum and maximum size
-        Vector2 edges;                  // padding and borders
+        Vector2 paddingAndBorder;       // of both sides together
         Sides<float> padding;           // in points
         Sides<float> margin;            // in points; auto counts as 0
         float baseSize = 0;             // along the main axis, before it grows or shrinks
         bool isStretched = false;       // as thick as its line
-        bool fillsContainer = false;    // stretched in a container with a single line
-        bool hasDefiniteHeight = false; // as in Constraints
+        bool fillsContainer = false;    // stretched in a container that doesn't wrap
+        bool hasDefiniteHeight = false; // whether percentage heights inside it are based on its height
         bool isFrozen = false;          // its main size is final, while others still grow or shrink
-        FlexNode* nextLine = nullptr;   // if it starts a line: the first item of the next one
-        float lineThickness = 0;        // if it starts a line: the line's size along the cross axis
+        // Only used by the first item of each line:
+        FlexNode* nextLine = nullptr; // the first item of the next line
+        float lineThickness = 0;      // the line's size along the cross axis
     };
 
     const Measure measure;
@@ -145,24 +146,29 @@ private:
 
     // The sizes that the node has given its parent.
     struct CachedSizes {
+        static constexpr float NotMeasured = OpenSize; // larger than any measured width
+
         std::array<KnownHeight, 3> heights; // latest first
-        bool hasDroppedHeights = false;     // dropped some that the parent may still use
-        float naturalWidth = OpenSize;      // of the content; OpenSize until it's known
-        float narrowestWidth = OpenSize;
+        bool hasDroppedHeights = false;     // the parent may also have used heights that are no longer listed
+        float naturalWidth = NotMeasured;   // of the content
+        float narrowestWidth = NotMeasured;
         bool widthsDependOnHeight = false; // due to aspect ratios or wrapped columns
-        float heightForWidths = 0;         // the inner height for which the widths were found
+        float heightForWidths = 0;         // the inner height for which the widths were measured
+
+        void AddHeight(const KnownHeight& added); // drops the oldest one if there are too many
     };
 
     void Connect(FlexNode* child, FlexNode* nextChild);
 
     Item item;
-    bool isDirty = true;                     // its cached sizes and its children's boxes may be outdated
-    bool needsUpdate = true;                 // it or a node below it is dirty
-    std::vector<FlexNode*> childrenToUpdate; // unused while it's dirty: then it updates all that need it
+    bool isDirty = true;     // its cached sizes and its children's boxes may be outdated
+    bool needsUpdate = true; // it or a node below it is dirty
+    // The children that need an update. Empty while this node is dirty: the next update checks all of them.
+    std::vector<FlexNode*> childrenToUpdate;
     CachedSizes cached;
     float naturalHeight = 0;       // of its own content
-    Constraints arrangedFor;       // the ones its children's boxes were made for
-    bool needsRearranging = false; // even if the constraints are the same
+    Constraints arrangedFor;       // the constraints that its children's boxes were made for
+    bool needsRearranging = false; // its children need new boxes even if the constraints are the same
 };
 
 // Lays out whatever has changed below the root since last time, and adds every node whose box has changed to

@@ -13,17 +13,20 @@ public:
 
     void operator=(const Type& value) const;
     template <class T>
-    requires(!std::is_same_v<T, Type> && std::is_constructible_v<Type, const T&>) void
-    operator=(const T& value) const {
+        requires(!std::is_same_v<T, Type> && std::is_constructible_v<Type, const T&>)
+    void operator=(const T& value) const {
         *this = Type(value);
     }
     template <class T>
-    requires requires(const T& asset) { Type(asset.Shared()); }
-    void operator=(const T& asset) const { *this = Type(asset.Shared()); }
+        requires requires(const T& asset) { Type(asset.Shared()); }
+    void operator=(const T& asset) const {
+        *this = Type(asset.Shared());
+    }
 
     void Unset() const; // goes back to the style sheets' value
     bool IsSet() const;
-    Type Get() const; // the value set by code, or the initial value
+    // The value set by code, or the initial value. Element::Resolved() also includes the style sheets.
+    Type Get() const;
     operator Type() const { return Get(); }
 
 private:
@@ -44,18 +47,18 @@ union InlineStyle {
 template <Property property> void InlineValue<property>::operator=(const Type& value) const {
     PartialStyle& style = element->Inlined();
     auto& current = ValueOf<property>::In(style.values);
-    if (style.set[size_t(property)] && current == value) return;
+    if (IsSet() && current == value) return;
     current = value;
-    style.set.set(size_t(property));
+    style.properties.set(size_t(property));
     element->InlineChanged(property);
 }
 template <Property property> void InlineValue<property>::Unset() const {
     if (!IsSet()) return;
-    element->inlined->set.reset(size_t(property));
+    element->inlined->properties.reset(size_t(property));
     element->InlineChanged(property);
 }
 template <Property property> bool InlineValue<property>::IsSet() const {
-    return element->inlined && element->inlined->set[size_t(property)];
+    return element->inlined && element->inlined->properties[size_t(property)];
 }
 template <Property property> auto InlineValue<property>::Get() const -> Type {
     return IsSet() ? ValueOf<property>::In(element->inlined->values) : ValueOf<property>::In(InitialStyle());

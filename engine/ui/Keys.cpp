@@ -18,8 +18,8 @@ static Rect OnScreen(const Element& element) {
     return {lowerLeft.x, lowerLeft.y, upperRight.x - lowerLeft.x, upperRight.y - lowerLeft.y};
 }
 
-// A button's contents, such as its icon, count as part of it. Other elements have to be tapped outside their
-// contents: tapping a dialog itself doesn't close it.
+// A button can also be tapped on its contents, such as its icon. Other elements have to be tapped where their
+// contents don't cover them: a tap next to a dialog closes it, but a tap on the dialog doesn't.
 std::optional<Vector2> FindTapPoint(const Ref<Element>& element) {
     if (!element->IsDisplayed() || !element->IsEnabledInTree()) return std::nullopt;
     const bool isButton = dynamic_cast<Button*>(element.Get());
@@ -42,7 +42,7 @@ std::optional<Vector2> FindTapPointFor(std::string_view key) {
 }
 const KeyTaps taps(PointerLayer::Pages, &FindTapPointFor);
 
-// False if another page covers it or its own page is off screen. Its siblings may cover it.
+// False if another page covers the element or its own page is off the screen. Siblings may cover it.
 bool IsOnTop(const Element& element) {
     const auto isHit = [parent = element.Parent()](Vector2 at) {
         const auto hit = Panels::ElementAt(at);

@@ -26,8 +26,8 @@ public:
 // Reports the errors in a tag, or ignores them.
 class TagReader : public XmlReader {
 public:
-    TagReader(const XmlElement& attributes, const std::string& file, bool reportsErrors_)
-        : XmlReader(attributes, file), reportsErrors(reportsErrors_) {}
+    TagReader(const XmlElement& xml, const std::string& file, bool reportsErrors_)
+        : XmlReader(xml, file), reportsErrors(reportsErrors_) {}
     void Report(const std::string& message) override {
         if (reportsErrors) XmlReader::Report(message);
     }
@@ -45,8 +45,8 @@ LayoutTemplate::LayoutTemplate(const XmlElement& root_, std::string_view file_)
 LayoutTemplate::Tag LayoutTemplate::ReadTag(const XmlElement& element) const {
     if (auto text = Trim(element.text); !text.empty())
         ReportContentError(*file, element.line, fmt::format("'{}' isn't in an attribute", text));
-    Tag tag{.attributes = element};
-    tag.attributes.children.clear();
+    Tag tag{.xml = element};
+    tag.xml.children.clear();
     for (auto& child : element.children) tag.children.push_back(ReadTag(child));
     return tag;
 }
@@ -54,22 +54,22 @@ LayoutTemplate::Tag LayoutTemplate::ReadTag(const XmlElement& element) const {
 Ref<Element> LayoutTemplate::AddTo(Element& parent) const { return Add(root, parent); }
 
 Ref<Element> LayoutTemplate::Add(const Tag& tag, Element& parent) const {
-    Held<Element> element = ElementKinds::New(tag.attributes.name);
+    Held<Element> element = ElementKinds::New(tag.xml.name);
     const bool isKnown = bool(element);
-    const bool isFirstCopy = !tag.isChecked;
-    tag.isChecked = true;
+    // The first copy reports the tag's errors. All later ones would only repeat them.
+    const bool isFirstCopy = !tag.hasCopies;
+    tag.hasCopies = true;
     if (!isKnown) {
         if (isFirstCopy)
-            ReportContentError(*file, tag.attributes.line,
-                               "there is no element '" + tag.attributes.name + "'");
+            ReportContentError(*file, tag.xml.line, "there is no element '" + tag.xml.name + "'");
         element = Make<Element>(); // so that the elements in it are still shown
     }
 
-    const bool reportsErrors = isKnown && isFirstCopy; // an unknown element may have any attribute
-    TagReader reader(tag.attributes, *file, reportsErrors);
+    const bool reportsErrors = isFirstCopy && isKnown; // an unknown element may have any attribute
+    TagReader reader(tag.xml, *file, reportsErrors);
     reader.Record([&] { element->Fields(reader); });
     element->layoutFile = file;
-    element->layoutLine = tag.attributes.line;
+    element->layoutLine = tag.xml.line;
     for (const Tag& child : tag.children) Add(child, element->ContentElement());
     parent.Add(element);
     return element;
@@ -78,7 +78,7 @@ Ref<Element> LayoutTemplate::Add(const Tag& tag, Element& parent) const {
 Held<TemplateContainer> LayoutTemplate::Instantiate() const {
     auto container = Make<TemplateContainer>();
     container->layoutFile = file;
-    container->layoutLine = root.attributes.line;
+    container->layoutLine = root.xml.line;
     AddTo(*container);
     return container;
 }

@@ -28,9 +28,9 @@ public:
 
 private:
     struct Tag {
-        XmlElement attributes; // excluding the children, which aren't fields
+        XmlElement xml; // without its children, which are tags of their own
         std::vector<Tag> children;
-        mutable bool isChecked = false; // its errors are reported once, no matter how many copies are made
+        mutable bool hasCopies = false; // if so, its errors have been reported
     };
     Tag ReadTag(const XmlElement& element) const;
     Ref<Element> Add(const Tag& tag, Element& parent) const;

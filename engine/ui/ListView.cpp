@@ -12,9 +12,10 @@ ListView::ListView() {
     On<PointerUp>({}, [this](PointerUp& event) { EndPress(IndexAt(event.target)); });
 }
 
-// Selects the row where the finger went up if it's also the one where it went down.
+// Selects the row where the finger went up if it's also the one where it went down. `releasedIndex` is empty
+// if the finger wasn't on a row, or if the list has taken it over for scrolling.
 void ListView::EndPress(std::optional<size_t> releasedIndex) {
-    if (!releasedIndex) return; // the list has taken over the finger for scrolling
+    if (!releasedIndex) return; // keeps `pressedIndex`, which may belong to another finger
     const bool isTap = releasedIndex == pressedIndex;
     pressedIndex.reset();
     if (!isTap || releasedIndex == selection) return;
@@ -47,7 +48,8 @@ void ListView::Rebuild() {
     UpdateRows();
 }
 
-// Rows are reused in turn: with ten of them, each shows every tenth item.
+// Rows are reused in turn: with ten of them, each shows every tenth item. Those left over at the end of the
+// list are hidden.
 void ListView::UpdateRows() {
     constexpr size_t PartlyVisible = 2; // the first and the last one
     const size_t maxVisible = size_t(Viewport()->Box().height / rowHeight) + PartlyVisible;
@@ -68,7 +70,8 @@ void ListView::AddRow() {
     style.right = 0;
     rows.push_back({element, {}});
     Content()->Add(element);
-    for (Row& row : rows) row.index.reset(); // with one more row, each shows other items
+    // Item i is shown by row i % rows.size(), so one more row changes which items each row shows.
+    for (Row& row : rows) row.index.reset();
 }
 
 void ListView::ShowItem(Row& row, size_t index) {

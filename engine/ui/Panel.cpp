@@ -143,20 +143,21 @@ void Panel::ApplySettings() {
 }
 
 void Panel::Update() {
-    constexpr int maxRounds = 8; // in case a handler changes something each time
-    Use use(this);               // a handler may close the page
+    // Handlers of layout events may change the page again. This limit stops those that do so every time.
+    constexpr int maxRounds = 8;
+    Use use(this); // a handler may close the page
     ApplySettings();
     AdvanceTransitions();
     for (int round = 0; round < maxRounds && IsAlive(); ++round) {
-        const bool mayHaveChanged = LayOut();
-        if (!mayHaveChanged) break;
-        Changed();
+        const bool hadChanges = LayOut();
+        if (!hadChanges) break; // no events were sent either, so no handler has changed anything
+        RequestRedraw();
     }
 }
 
 void Panel::AdvanceTransitions() {
     if (inTransition.empty()) return;
-    Changed();
+    RequestRedraw();
     struct EndedTransition {
         Ref<Element> element;
         Property property;
@@ -186,68 +187,70 @@ static const PropertySet PaintProperties =
 std::vector<Property> Panel::AdvanceTransitionsOf(Element& element) {
     const TextLook textBefore = element.ShownStyle().text;
     auto& transitions = *element.transitions;
-    if (!element.IsDisplayed()) transitions.runs.clear(); // hidden elements skip to the end
-    // Checked first, since Advance drops the runs that end in this frame, and those move it one last time.
-    const bool mayMove = std::ranges::any_of(
-        transitions.runs, [](const auto& run) { return !PaintProperties[size_t(run.property)]; });
-    if (mayMove) element.Moved();
+    if (!element.IsDisplayed()) transitions.runs.clear(); // hidden elements skip to the end, without an event
+    // Runs that end now still move the element one last time, so they're checked before Advance drops them.
+    const auto mayMoveElement = [](const auto& run) { return !PaintProperties[size_t(run.property)]; };
+    if (std::ranges::any_of(transitions.runs, mayMoveElement)) element.Moved();
     std::vector<Property> ended = transitions.Advance(*element.style, Clock::UnscaledTime());
     if (transitions.runs.empty()) element.transitions.reset();
 
     element.ApplyShownStyle();
-    const bool hasInheritedChange = element.ShownStyle().text != textBefore;
-    if (hasInheritedChange)
+    const bool hasTextChanged = element.ShownStyle().text != textBefore;
+    if (hasTextChanged) // the children inherit it
         for (auto& child : element.children) child->Invalidate(Element::Values);
     return ended;
 }
 
-// One pass of styles, layout and their events. Returns whether the events may have changed anything.
+// One pass of styles, layout and their events. Returns false if there was nothing to update.
 bool Panel::LayOut() {
     ++Panels::passCount;
-    const bool needsStyles = root->needs || !root->childrenToUpdate.empty();
-    if (needsStyles) Restyle(*root, {.text = InitialStyle().text});
+    const bool needsStyles = root->IsStyleOutdated() || !root->childrenToUpdate.empty();
+    if (needsStyles) {
+        const Inherited fromNoParent{.text = InitialStyle().text};
+        Restyle(*root, fromNoParent);
+    }
     std::vector<FlexNode*> changedBoxes;
     Layout(root->node, size.x, size.y, changedBoxes);
-    const std::vector<Ref<Element>> changedContents = std::exchange(contentChanged, {});
-    NotifyElements(changedBoxes, changedContents);
-    return needsStyles || !changedBoxes.empty() || !changedContents.empty();
+    const std::vector<Ref<Element>> withNewContent = std::exchange(elementsWithNewContent, {});
+    NotifyElements(changedBoxes, withNewContent);
+    return needsStyles || !changedBoxes.empty() || !withNewContent.empty();
 }
 
+// Calls LaidOut for all of these elements, and raises GeometryChanged for those with a new box.
 void Panel::NotifyElements(const std::vector<FlexNode*>& changedBoxes,
-                           const std::vector<Ref<Element>>& changedContents) {
-    std::vector<Ref<Element>> moved; // the boxes' elements, as references since handlers may remove some
-    for (FlexNode* node : changedBoxes) moved.emplace_back(static_cast<Element*>(node->owner));
+                           const std::vector<Ref<Element>>& withNewContent) {
+    std::vector<Ref<Element>> withNewBox; // references, since handlers may remove some of these elements
+    for (FlexNode* node : changedBoxes) withNewBox.emplace_back(static_cast<Element*>(node->owner));
     const auto isStillHere = [this](const Ref<Element>& element) {
         return element && element->panel == this;
     };
 
-    for (const auto& element : changedContents)
+    // New content comes first, so that handlers of GeometryChanged can already ask for a new text's size.
+    for (const auto& element : withNewContent)
         if (isStillHere(element)) element->LaidOut();
-    for (const auto& element : moved) {
+    for (const auto& element : withNewBox) {
         if (isStillHere(element)) element->LaidOut();
-        if (!isStillHere(element) || element->handlers.empty()) continue;
-        GeometryChanged event;
-        event.target = element;
-        event.box = element->Box();
-        element->Raise(Element::EventKind<GeometryChanged>(), Phase::Target, event);
+        if (isStillHere(element)) element->RaiseGeometryChanged();
     }
 }
 
 // Updates the styles of the element and of everything in it that needs it.
 void Panel::Restyle(Element& element, const Inherited& inherited) {
-    // These are reset first, since whatever changes from here on needs another pass.
-    const uint8_t needs = std::exchange(element.needs, 0);
+    // What's outdated is reset first, since any changes from here on need another pass.
+    const uint8_t outdatedParts = std::exchange(element.outdatedParts, 0);
     const std::vector<Element*> childrenToUpdate = std::exchange(element.childrenToUpdate, {});
-    element.isWaiting = false;
+    element.isListedForUpdate = false; // the parent has emptied its own list, too
 
     const TextLook textBefore = element.ShownStyle().text;
-    if (needs & Element::Rules) element.rules = nullptr; // to be matched again
-    if (needs || inherited.hasTextChanged) UpdateStyleOf(element, inherited);
+    if (outdatedParts & Element::Rules) element.rules = nullptr; // UpdateStyleOf matches them again
+    if (outdatedParts || inherited.hasTextChanged) UpdateStyleOf(element, inherited);
 
     const ElementStyle& shown = element.ShownStyle();
     const Inherited forChildren{.text = shown.text,
                                 .hasTextChanged = shown.text != textBefore,
                                 .isDisplayed = inherited.isDisplayed && !shown.flex.IsHidden()};
+    // All children inherit a new text style. But `isDisplayed` only matters for those whose style changes,
+    // since it decides whether the change is animated.
     if (forChildren.hasTextChanged)
         for (auto& child : element.children) Restyle(*child, forChildren);
     else
@@ -290,7 +293,8 @@ void Panel::Draw(Painter& painter, Element& element, Edges edges) {
     const ElementStyle& style = element.ShownStyle();
     if (style.flex.IsHidden() || style.opacity <= 0) return;
     // While an element moves, neither its own edges nor its children's snap to whole pixels, or it would
-    // judder.
+    // judder. One frame without movement isn't rest yet: an element that moves every other frame would snap
+    // in between.
     const bool isMoving = element.movedInFrame + 1 >= Clock::FrameNumber();
     if (isMoving) edges = Edges::Exact;
     painter.PushTransform(element.Transform());
@@ -326,5 +330,5 @@ void Panel::UpdatePicture(const Painter& painter, Element& element) {
     if (!wasDrawnLastTime || !isInView) element.picture = {};
     element.picture.ChangeWhenLoaded(wanted);
     const bool isLoading = element.picture != wanted;
-    if (isLoading) Changed(); // draws the panel again, until the picture is there
+    if (isLoading) RequestRedraw(); // until the picture is there
 }

@@ -40,7 +40,7 @@ public:
     void Draw(Painter& painter, const Target& into);
     void DrawInWorld(Painter& painter); // in the object's space, with y down
     // Call this when something on the panel looks different. Otherwise, it won't be redrawn.
-    void Changed() { changedInFrame = Clock::FrameNumber(); }
+    void RequestRedraw() { changedInFrame = Clock::FrameNumber(); }
 
 protected:
     void Initialize() override;
@@ -52,7 +52,7 @@ private:
     friend class Pointers;
 
     enum class Edges { WholePixels, Exact }; // only exact ones move smoothly
-    // What an element takes over from its parent.
+    // What an element's style takes over from its parent.
     struct Inherited {
         const TextLook& text;
         bool hasTextChanged = false;
@@ -66,7 +66,7 @@ private:
     std::vector<Property> AdvanceTransitionsOf(Element& element);
     bool LayOut();
     void NotifyElements(const std::vector<FlexNode*>& changedBoxes,
-                        const std::vector<Ref<Element>>& changedContents);
+                        const std::vector<Ref<Element>>& withNewContent);
     void Restyle(Element& element, const Inherited& inherited);
     void UpdateStyleOf(Element& element, const Inherited& inherited);
     Element* Hit(Element& element, Vector2 pointInParent) const;
@@ -82,8 +82,8 @@ private:
     Vector2 size;
     float pixelsPerPoint = 1;
     std::vector<Ref<Element>> inTransition;
-    std::vector<Ref<Element>> contentChanged;
-    int64_t changedInFrame = 0;
-    int64_t drawCount = 0; // how many times it was drawn, or wasn't because it was hidden
+    std::vector<Ref<Element>> elementsWithNewContent;
+    int64_t changedInFrame = 0; // the latest frame in which something on the panel looked different
+    int64_t drawCount = 0;      // how many times it was drawn, or wasn't because it was hidden
     Painter::FinishedPage lastPage;
 };

@@ -5,7 +5,7 @@
 
 class Panels {
 public:
-    // Whether an element there takes hits. Positions are in device pixels from the bottom left.
+    // Whether an element at this position takes hits. Positions are in device pixels from the bottom left.
     static bool IsOverUi(Vector2 screenPosition);
     static Ref<Element> ElementAt(Vector2 screenPosition);
 
@@ -19,7 +19,7 @@ public:
 
 private:
     friend class Panel;
-    static void Insert(Panel& panel); // by its order, also if that has changed
+    static void Insert(Panel& panel); // puts it in its place; also call this when its order has changed
     static void Remove(Panel& panel);
 
     static inline std::vector<Panel*> all;

@@ -14,7 +14,7 @@ void ParticleElement::PanelChanged() {
 }
 
 void ParticleElement::Advance() {
-    if (particles.IsPlaying()) GetPanel()->Changed(); // so that they're drawn again
+    if (particles.IsPlaying()) GetPanel()->RequestRedraw();
     particles.Advance(float(Clock::UnscaledFrameLength()));
     const bool wasShown = isShown;
     isShown = IsDisplayed();

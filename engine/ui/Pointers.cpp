@@ -30,20 +30,23 @@ template <class E> void Pointers::Send(int pointer, const Ref<Element>& target) 
     target->Send(event);
 }
 
-// Remembers a tap for SecondTap, now that the finger has been lifted.
-static void RememberTap(const Tap& tap, Vector2 liftedAt, const Ref<Element>& liftedFrom) {
+// Call this when the finger is lifted. Remembers its tap for SecondTap.
+void Pointers::EndTap(State& state, const Ref<Element>& liftedFrom) {
+    const std::optional<Tap> tap = std::exchange(state.tap, std::nullopt);
+    if (!tap) return; // the finger was dragging something
     // A finger that slid from one element to another has tapped neither.
-    const bool hasMoved = Input::HasMoved(tap.position, liftedAt);
-    if (hasMoved && tap.listener != Pointers::TapListener(liftedFrom)) return;
-    SecondTap::recent.push_back({.position = liftedAt,
-                                 .listener = tap.listener,
-                                 .isInWorld = tap.isInWorld,
+    const bool hasMoved = Input::HasMoved(tap->position, state.screenPosition);
+    if (hasMoved && tap->listener != TapListener(liftedFrom)) return;
+    SecondTap::recent.push_back({.position = state.screenPosition,
+                                 .listener = tap->listener,
+                                 .isInWorld = tap->isInWorld,
                                  .liftedAt = Clock::UnscaledTime()});
 }
 
 void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
     State& state = all[pointer];
     state.screenPosition = screenPosition;
+    // Once the pointer is gone, it's over no element, and Hover tells the previous one that it has left.
     const bool isOnScreen = phase != PointerPhase::Gone && phase != PointerPhase::Cancel;
     const Ref<Element> topElement = isOnScreen ? Panels::ElementAt(screenPosition) : nullptr;
     const Ref<Element> enabledElement = EnabledElementAround(topElement);
@@ -60,24 +63,30 @@ void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
         Send<PointerMove>(pointer, state.holder ? state.holder : enabledElement);
         break;
     case PointerPhase::Up:
-        if (state.tap) RememberTap(*state.tap, screenPosition, topElement);
-        state.tap.reset();
+        // Lift comes second, since its Click handlers may call SecondTap::TargetChanged, which needs the tap.
+        EndTap(state, topElement);
         Lift(pointer, enabledElement);
         break;
     case PointerPhase::Cancel:
     case PointerPhase::Gone:
-        EndPress(pointer);
-        Capture(pointer, nullptr);
-        all.erase(pointer);
-        ShowStates();
+        Forget(pointer);
     }
 }
 
+void Pointers::Forget(int pointer) {
+    EndPress(pointer);
+    Capture(pointer, nullptr);
+    all.erase(pointer);
+    ShowStates();
+}
+
+// `enabledElement` is the top element itself or, if that's disabled, the closest enabled one around it. In
+// that case, it gets the event, but nothing is pressed.
 void Pointers::Press(int pointer, const Ref<Element>& topElement, const Ref<Element>& enabledElement) {
     State& state = all[pointer];
     const bool isDisabled = topElement != enabledElement;
     state.pressedElement = isDisabled ? nullptr : topElement;
-    state.focusChangesAtPress = focusChanges;
+    state.focusRequestsAtPress = focusRequests;
     state.tap = Tap{.position = state.screenPosition, .listener = TapListener(topElement)};
     ShowStates();
     Send<PointerDown>(pointer, state.holder ? state.holder : enabledElement);
@@ -88,7 +97,8 @@ void Pointers::Lift(int pointer, const Ref<Element>& elementUnderPointer) {
     FocusOnPressed(state);
     Send<PointerUp>(pointer, state.holder ? state.holder : elementUnderPointer);
 
-    // Only now, since a handler may have ended the press, but before the state it depends on is reset.
+    // Handlers of PointerUp may have ended the press, so only now is it known whether there's a click.
+    // Finding it needs the state that's reset below.
     const Ref<Element> clicked = ClickedElement(state, elementUnderPointer);
     state.pressedElement = nullptr;
     Capture(pointer, nullptr);
@@ -98,7 +108,7 @@ void Pointers::Lift(int pointer, const Ref<Element>& elementUnderPointer) {
 
 // The innermost element that contains both where the finger went down and where it was lifted.
 Ref<Element> Pointers::ClickedElement(const State& state, const Ref<Element>& elementUnderPointer) {
-    const bool isLiftedFromHolder = state.holder && state.isOverHolder; // even if something covers it
+    const bool isLiftedFromHolder = state.holder && state.isOverHolder; // even if something covers the holder
     const Ref<Element> liftedFrom = isLiftedFromHolder ? state.holder : elementUnderPointer;
     Ref<Element> clicked = state.pressedElement;
     while (clicked && !IsInside(liftedFrom, clicked)) clicked = clicked->Parent();
@@ -118,10 +128,11 @@ static bool IsUncovered(const Ref<ScrollView>& list) {
 }
 
 // Turning the wheel next to a page's list, on the background for example, scrolls the list.
-static Ref<Element> ClosestListOutside(Ref<Element> element) {
+static Ref<Element> ClosestListBeside(Ref<Element> element) {
     while (element) {
+        // If the wheel was turned on a list that can't scroll any further, no list beside it scrolls instead.
         const bool isList = dynamic_cast<ScrollView*>(element.Get());
-        if (isList) return nullptr; // it has already ignored the wheel
+        if (isList) return nullptr;
         for (const auto& list : element->QAll<ScrollView>())
             if (IsUncovered(list)) return list;
         element = element->Parent();
@@ -138,23 +149,25 @@ bool Pointers::Scroll(Vector2 screenPosition, Vector2 movement) {
     event.movement = movement / target->GetPanel()->PixelsPerPoint();
     target->Send(event);
     if (event.IsStopped()) return true;
-    if (const auto list = ClosestListOutside(target)) list->Send(event);
+    if (const auto list = ClosestListBeside(target)) list->Send(event);
     return true;
 }
 
-// The focus changes only when the finger is lifted, since the page may then move to fit the keyboard.
-// Scrolling doesn't change it, and neither does a press during which code has set the focus.
+// Moves the focus to the pressed element, but only when the finger is lifted: the keyboard may open or close,
+// and the page may move to fit it. Scrolling doesn't change the focus, and neither does a press during which
+// code has set it.
 void Pointers::FocusOnPressed(const State& state) {
-    const bool hasCodeSetFocus = focusChanges != state.focusChangesAtPress;
-    const bool hasScrolled = state.holder && !state.pressedElement; // lists take the finger and end the press
-    if (hasCodeSetFocus || hasScrolled) return;
+    const bool hasCodeSetFocus = focusRequests != state.focusRequestsAtPress;
+    // A list that starts to scroll captures the finger and ends its press.
+    const bool wasTakenByList = state.holder && !state.pressedElement;
+    if (hasCodeSetFocus || wasTakenByList) return;
     Ref<Element> focusable = state.pressedElement;
     while (focusable && !focusable->IsFocusable()) focusable = focusable->Parent();
     SetFocus(focusable.Get());
 }
 
 bool Pointers::ListensForTaps(const Element& element) {
-    return std::ranges::any_of(element.handlers, [](const Element::Handlers& list) {
+    return std::ranges::any_of(element.handlerLists, [](const Element::HandlerList& list) {
         return list.kind == Element::EventKind<Click>() || list.kind == Element::EventKind<PointerDown>() ||
                list.kind == Element::EventKind<PointerUp>();
     });
@@ -165,7 +178,8 @@ Ref<Element> Pointers::TapListener(Ref<Element> element) {
     return element;
 }
 
-// While an element holds the pointer, no other is told that the pointer has left it.
+// While an element holds the pointer, only that element is told when the pointer leaves it. Elements are
+// never told that a pointer has entered them, so there's no event when the pointer comes back either.
 void Pointers::MoveWithHolder(int pointer) {
     State& state = all[pointer];
     const Element& holder = *state.holder;
@@ -175,7 +189,7 @@ void Pointers::MoveWithHolder(int pointer) {
     if (wasOverHolder && !state.isOverHolder) Send<PointerLeave>(pointer, state.holder);
 }
 
-// Also tells the previous element, and those around it, that the pointer has left them.
+// Records which element the pointer is over, and tells the previous one and its parents if it has left them.
 void Pointers::Hover(int pointer, const Ref<Element>& hovered) {
     Ref<Element> leftElement = std::exchange(all[pointer].hoveredElement, hovered);
     while (leftElement && !IsInside(hovered, leftElement)) {
@@ -207,7 +221,7 @@ void Pointers::EndPress(int pointer) {
 }
 
 void Pointers::SetFocus(Element* element) {
-    ++focusChanges;
+    ++focusRequests; // so that FocusOnPressed can tell that code has set the focus, even to the same element
     if (focusedElement == element) return;
     const Ref<Element> previous = std::exchange(focusedElement, element);
     if (previous) {

@@ -173,7 +173,7 @@ template <> std::optional<Magnification> Read(std::string_view text) {
     return Magnification(*x, *y);
 }
 
-// In milliseconds.
+// Reads a time such as "0.3s" or "300ms", and returns the milliseconds.
 std::optional<float> ReadTime(std::string_view text) {
     if (const auto milliseconds = Number(text, "ms")) return milliseconds;
     if (const auto seconds = Number(text, "s")) return *seconds * 1000;
@@ -279,7 +279,7 @@ std::optional<Magnification> Mix(const Magnification& from, const Magnification&
     return Magnification(LerpUnclamped(from.x, to.x, progress), LerpUnclamped(from.y, to.y, progress));
 }
 
-// Weighted by alpha, so that a color fades to transparent without turning dark.
+// Both colors are weighted by their alpha, so that a color fades to transparent without turning dark.
 std::optional<Color> Mix(const Color& from, const Color& to, float progress) {
     const float alpha = LerpUnclamped(from.a, to.a, progress);
     if (alpha <= 0) return to.WithAlpha(0);
@@ -352,7 +352,7 @@ const PropertySet NeverNegative =
 bool ReadProperty(Property property, std::string_view text, PartialStyle& into) {
     if (text.starts_with('-') && NeverNegative[size_t(property)]) return false;
     if (!KindOf(property).read(into.values, text)) return false;
-    into.set.set(size_t(property));
+    into.properties.set(size_t(property));
     return true;
 }
 
@@ -374,9 +374,11 @@ bool ReadFlex(std::string_view text, PartialStyle& into) {
     if (text == "auto") text = "1 1 auto";
     auto values = SplitOutsideParentheses(text, ' ');
     if (values.empty()) return false;
+    // SHRINK is a plain number. Without one, SHRINK is 1, and a second value is already BASIS.
     const bool hasShrink = values.size() > 1 && ReadNumber(values[1]);
     if (!hasShrink) values.insert(values.begin() + 1, "1");
-    // 0% means the content's size if the container's size is open.
+    // BASIS is 0% by default, not 0. If the container's size is open, 0% means the size of the content, while
+    // items with 0 would have no size.
     if (values.size() == 2) values.push_back("0%");
     return values.size() == 3 && ReadProperty(flexGrow, values[0], into) &&
            ReadProperty(flexShrink, values[1], into) && ReadProperty(flexBasis, values[2], into);
@@ -421,7 +423,7 @@ bool ReadTransition(std::string_view text, PartialStyle& into) {
         style.transitionDelay.push_back(entry->times[1]);
         style.transitionTimingFunction.push_back(entry->ease);
     }
-    into.set |= PropertiesNamed("transition");
+    into.properties |= PropertiesNamed("transition");
     return true;
 }
 
@@ -483,5 +485,5 @@ bool ReadDeclaration(std::string_view name, std::string_view text, PartialStyle&
 }
 
 void PartialStyle::ApplyTo(ElementStyle& style) const {
-    Each(set, [&](Property property) { KindOf(property).copy(style, values); });
+    Each(properties, [&](Property property) { KindOf(property).copy(style, values); });
 }

@@ -14,7 +14,7 @@ SafeArea::SafeArea() : content(Add<Element>()) {
     content->SetName("safe-area-content-container");
     content->SetTakesHits(false);
     content->Style().flexGrow = 1.f;
-    // The step runs once the panel has adapted to the screen.
+    // Refresh is scheduled, since the panel first has to adapt to the new screen.
     Screen::Changed.Add(*this, [this] { Schedule(*this, [this] { Refresh(); }); });
     On<GeometryChanged>({}, [this](GeometryChanged&) { Refresh(); });
 }

@@ -14,9 +14,9 @@ ScheduledStep ScheduledStep::Add(State state) {
 void ScheduledStep::RunAll() {
     if (all.empty()) return;
     auto steps = std::exchange(all, {});
-    // Runs each step, then drops those that are over. A step whose condition throws is over, too.
+    // Runs the steps in order, and drops each one that doesn't have to run again.
     std::erase_if(steps, [](auto& step) {
-        bool mustRunAgain = false;
+        bool mustRunAgain = false; // stays false if the step's condition throws
         Guarded([&] { mustRunAgain = step->RunIfDue(); });
         return !mustRunAgain;
     });
@@ -26,17 +26,23 @@ void ScheduledStep::RunAll() {
 // Returns whether it still has to run, or to run again.
 bool ScheduledStep::State::RunIfDue() {
     if (isCancelled || owner.IsGone() || !element) return false;
-    if (!element->GetPanel()) return !wasInPanel; // it waits to enter one, and ends after leaving it
+    // A step waits until its element is in a panel, and ends once the element has left it.
+    if (!element->GetPanel()) {
+        const bool hasLeftPanel = wasInPanel;
+        return !hasLeftPanel;
+    }
     wasInPanel = true;
 
     const double now = Clock::UnscaledTime();
+    // The step waits for a full pass, since it may rely on the new styles and boxes.
     const bool hadPass = Panels::PassCount() > passWhenAdded;
     const bool isDue = now + Clock::Tolerance >= due;
     if (!hadPass || !isDue) return true;
     if (until && until()) return false;
     Guarded(work);
     const bool repeats = interval >= 0;
-    if (!repeats || isCancelled) return false; // its own work may have cancelled it
+    if (!repeats || isCancelled) return false; // `work` may have cancelled the step
+    // If a long frame has missed some runs, they aren't made up for.
     due = std::max(due + interval, now);
     return true;
 }

@@ -27,9 +27,9 @@ private:
         Owner owner;
         std::function<void()> work;
         double due;           // in unscaled seconds
-        double interval = -1; // in seconds; negative if it only runs once
+        double interval = -1; // in seconds; 0 for every frame, negative if the step only runs once
         std::function<bool()> until = {};
-        int64_t passWhenAdded = 0; // the panels' latest pass at that time
+        int64_t passWhenAdded = 0; // Panels::PassCount() when the step was added
         bool isCancelled = false, wasInPanel = false;
 
         bool RunIfDue();

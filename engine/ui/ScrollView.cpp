@@ -54,7 +54,7 @@ void ScrollView::SetOffset(Vector2 newOffset) {
     motion.Stop();
     motion.offset = std::max(Along(newOffset), 0.f);
     ApplyOffset();
-    KeepMoving(); // it may be too far, but only the next layout can tell
+    KeepMoving(); // brings it back if the offset is too large, which only the next layout can tell
 }
 
 void ScrollView::ApplyOffset() {
@@ -84,27 +84,32 @@ void ScrollView::UpdateThumb() {
 void ScrollView::AddFinger(const PointerDown& event) {
     fingers.Add(event.pointer, event.position);
     offsetsAtTouch[event.pointer] = motion.offset;
-    if (motion.IsFast()) StealFinger(event.pointer); // it stops the list instead of tapping something in it
+    // A finger on a fast list stops the list instead of tapping something in it.
+    if (motion.IsFast()) StealFinger(event.pointer);
     motion.Hold();
 }
 
-// Stealing the pointer ends its press. This view is told about that too and would forget the finger.
+// Stealing the pointer ends its press, and PointerCancel then makes the list forget the finger. But the list
+// has to follow that finger from now on, so its fingers are restored afterwards.
 void ScrollView::StealFinger(int pointer) {
     const DragFingers savedFingers = fingers;
     StealPointer(pointer);
     fingers = savedFingers;
 }
 
+float ScrollView::InSlips(float distance) const { return GetPanel()->InSlips({distance, 0}); }
+
 float ScrollView::DragLength(Vector2 movement) const {
     const float along = std::abs(Along(movement));
     const float across = std::abs(isHorizontal ? movement.y : movement.x);
-    return along >= across ? GetPanel()->InSlips({along, 0}) : 0;
+    return along >= across ? InSlips(along) : 0;
 }
 
 // A finger that takes the lead scrolls the list from then on, and no longer taps anything.
 void ScrollView::Drag(const PointerEvent& event) {
-    const bool canScroll = HoldsPointer(event.pointer) || Pointers::MayTap(event.pointer);
     motion.range = Range();
+    // A finger that may no longer tap is already dragging something, such as a slider in the list.
+    const bool canScroll = HoldsPointer(event.pointer) || Pointers::MayTap(event.pointer);
     if (!canScroll || motion.range == 0) return;
     const bool isLeader = fingers.Follow(event.pointer, event.position);
     if (!isLeader) return;
@@ -123,7 +128,7 @@ void ScrollView::StealRestingFingers() {
     for (auto& [finger, offsetAtTouch] : offsetsAtTouch) {
         if (!Pointers::MayTap(finger)) continue;
         const float distance = motion.offset - offsetAtTouch;
-        const bool isTooFarToTap = GetPanel()->InSlips({distance, 0}) > 1;
+        const bool isTooFarToTap = InSlips(distance) > 1;
         if (isTooFarToTap) fingersToSteal.push_back(finger);
     }
     for (int finger : fingersToSteal) StealFinger(finger);
@@ -132,10 +137,10 @@ void ScrollView::StealRestingFingers() {
 // The list glides on unless another finger is dragging it.
 void ScrollView::RemoveFinger(int pointer) {
     const int leader = fingers.Leader();
-    const bool isAnotherLeading = leader != DragFingers::Nobody && leader != pointer;
+    const bool isDraggedByAnother = leader != DragFingers::Nobody && leader != pointer;
     offsetsAtTouch.erase(pointer);
     const bool wasOnList = fingers.Remove(pointer);
-    if (!wasOnList || isAnotherLeading) return;
+    if (!wasOnList || isDraggedByAnother) return;
     motion.LetGo();
     KeepMoving();
 }

@@ -38,8 +38,9 @@ protected:
 private:
     void AddFinger(const PointerDown& event);
     void Drag(const PointerEvent& event);
-    float DragLength(Vector2 movement) const; // in slips, if it's along the list; otherwise 0
-    void StealFinger(int pointer);            // it scrolls from now on, and taps nothing
+    float InSlips(float distance) const;      // 1 is the farthest that a tap may move
+    float DragLength(Vector2 movement) const; // in slips; 0 if the movement is across the list
+    void StealFinger(int pointer);            // from now on, the finger scrolls and taps nothing
     void RemoveFinger(int pointer);
     void ScrollByWheel(Wheel& event);
     void KeepMoving();

@@ -14,11 +14,11 @@ void SecondTap::TargetChanged() {
     if (!recent.empty()) recent.back().listener = nullptr; // so the button no longer counts as the same thing
 }
 
-// Whether a tap at this position would now reach something other than the first tap did.
-static bool WouldReachSomethingElse(Vector2 position, const Tap& firstTap) {
+// Whether a tap at this position would now reach the same thing as the first tap.
+static bool WouldReachSame(Vector2 position, const Tap& firstTap) {
     const Ref<Element> listener = Pointers::TapListener(Panels::ElementAt(position));
-    if (!listener) return !firstTap.isInWorld;
-    return listener != firstTap.listener;
+    if (!listener) return firstTap.isInWorld; // without a listener, it counts as a tap in the world
+    return listener == firstTap.listener;
 }
 
 static void ForgetOldTaps() {
@@ -32,11 +32,11 @@ bool SecondTap::IsIgnored(Vector2 position) {
     for (const Tap& firstTap : recent) {
         const bool isNear = (position - firstTap.position).Length() < maxDistance;
         if (!isNear) continue;
-        // If either position still reaches the same button, the tap counts: the button may have shrunk away
-        // from the first one while pressed, or be too small to reach the second.
-        const bool hasTargetChanged = WouldReachSomethingElse(position, firstTap) &&
-                                      WouldReachSomethingElse(firstTap.position, firstTap);
-        if (hasTargetChanged) return true;
+        // The same button only has to be at one of the two positions: it may have shrunk away from the first
+        // while it was pressed, or be too small to reach the second.
+        const bool isSameButton =
+            WouldReachSame(position, firstTap) || WouldReachSame(firstTap.position, firstTap);
+        if (!isSameButton) return true;
     }
     return false;
 }

@@ -23,12 +23,13 @@ struct SheetReader::Source {
         countedUpTo = position;
         return line;
     }
+    bool IsAtEnd() const { return position >= text.size(); }
     bool SkipBlanks() { // returns false at the end
         position = std::min(text.find_first_not_of(" \t\r\n", position), text.size());
-        return position < text.size();
+        return !IsAtEnd();
     }
     // Reads up to one of these characters outside quotes and parentheses, or to the end.
-    std::string_view UpTo(std::string_view ends) {
+    std::string_view ReadUpTo(std::string_view ends) {
         const size_t begin = position;
         char quote = 0;
         int depth = 0;
@@ -50,7 +51,7 @@ struct SheetReader::Source {
         return Trim(std::string_view(text).substr(begin, position - begin));
     }
     bool Skip(char c) {
-        if (position >= text.size() || text[position] != c) return false;
+        if (IsAtEnd() || text[position] != c) return false;
         ++position;
         return true;
     }
@@ -58,8 +59,8 @@ struct SheetReader::Source {
     void SkipBlock() {
         if (!Skip('{')) return;
         int depth = 1;
-        while (depth > 0 && SkipBlanks()) {
-            UpTo("{}");
+        while (depth > 0 && !IsAtEnd()) {
+            ReadUpTo("{}"); // past any braces in quotes
             if (Skip('{')) ++depth;
             if (Skip('}')) --depth;
         }
@@ -139,7 +140,8 @@ static std::optional<SelectorPart> ReadPart(std::string_view text) {
         const bool isType = IsNameLetter(first);
         if (!isType) text.remove_prefix(1); // everything else begins with '.', '#', ':' or '*'
         const std::string_view name = TakeName(text);
-        if (name.empty() && first != '*') return std::nullopt;
+        if (first == '*' && name.empty()) continue; // matches any element, so it adds nothing to the part
+        if (name.empty()) return std::nullopt;
 
         if (isType) {
             part.kind = Intern(name);
@@ -158,7 +160,7 @@ static std::optional<SelectorPart> ReadPart(std::string_view text) {
                 part.states |= *state;
             else
                 return std::nullopt;
-        } else if (first != '*') {
+        } else {
             return std::nullopt;
         }
     }
@@ -172,7 +174,7 @@ static std::optional<StyleRule> ReadSelector(std::string_view text) {
     for (auto word : Words(spaced)) {
         if (word == ">") {
             if (expectsPart) return std::nullopt;
-            rule.parts.front().isParent = true; // the part before the '>'
+            rule.parts.front().mustBeParent = true; // the part before the '>'
             expectsPart = true;
             continue;
         }
@@ -200,8 +202,8 @@ void SheetReader::Read(std::string_view text, const std::string& file) {
 
 void SheetReader::ReadAtRule(Source& source) {
     const int line = source.Line();
-    const std::string_view statement = source.UpTo(";{");
-    source.SkipBlock(); // if it has one; otherwise, it ends with a semicolon
+    const std::string_view statement = source.ReadUpTo(";{");
+    source.SkipBlock(); // some at-rules end with a block, and others with a semicolon
     source.Skip(';');
     constexpr std::string_view importKeyword = "@import ";
     if (statement.starts_with(importKeyword))
@@ -224,13 +226,14 @@ void SheetReader::Import(Source& source, std::string_view address) {
 
 void SheetReader::ReadBlock(Source& source) {
     const int line = source.Line();
-    const std::string_view selectors = source.UpTo("{}");
+    const std::string_view selectors = source.ReadUpTo("{}");
     if (!source.Skip('{')) return ReportMissingBlock(source, line, selectors);
     std::vector<Declaration> declarations = ReadDeclarations(source);
     Block block;
     block.rules = ReadSelectors(source, line, selectors);
     const bool isRoot = selectors == ":root";
-    block.declarations = TakeVariables(source, std::move(declarations), isRoot);
+    // Variables belong to the whole theme, so the block only gets the other declarations.
+    block.declarations = StoreVariables(source, std::move(declarations), isRoot);
     if (!block.declarations.empty()) blocks.push_back(std::move(block));
 }
 
@@ -248,7 +251,7 @@ std::vector<StyleRule> SheetReader::ReadSelectors(Source& source, int line, std:
 
 // Stores the variables of a block, and returns its other declarations.
 std::vector<SheetReader::Declaration>
-SheetReader::TakeVariables(Source& source, std::vector<Declaration> declarations, bool isRoot) {
+SheetReader::StoreVariables(Source& source, std::vector<Declaration> declarations, bool isRoot) {
     std::vector<Declaration> others;
     for (Declaration& declaration : declarations) {
         const bool isVariable = declaration.name.starts_with("--");
@@ -263,7 +266,7 @@ SheetReader::TakeVariables(Source& source, std::vector<Declaration> declarations
 }
 
 void SheetReader::ReportMissingBlock(Source& source, int line, std::string_view selectors) {
-    const bool hasSkippedBrace = source.Skip('}'); // or else reading would never get past it
+    const bool hasSkippedBrace = source.Skip('}'); // reading would never get past this brace otherwise
     if (hasSkippedBrace && selectors.empty()) return source.Report(line, "this '}' closes nothing");
     const std::string_view firstLine = selectors.substr(0, selectors.find('\n'));
     source.Report(line, fmt::format("expected '{{' after '{}'", firstLine));
@@ -274,7 +277,7 @@ std::vector<SheetReader::Declaration> SheetReader::ReadDeclarations(Source& sour
     while (source.SkipBlanks()) {
         if (source.Skip('}')) return declarations;
         const int line = source.Line();
-        const std::string_view text = source.UpTo(";}");
+        const std::string_view text = source.ReadUpTo(";}");
         source.Skip(';');
         if (text.empty()) continue;
         const size_t colon = text.find(':');
@@ -303,9 +306,10 @@ static size_t FindClosing(std::string_view text, size_t position) {
     return position;
 }
 
-// The value with its variables filled in. Empty if one is missing.
+// The value with its variables filled in. Empty if one is missing. `depth` is 0 for a declaration's own
+// value, 1 for the value of a variable in it, and so on.
 std::optional<std::string> SheetReader::Resolve(std::string_view value, int depth) const {
-    constexpr int maxDepth = 20; // variables may refer to each other
+    constexpr int maxDepth = 20; // stops variables that refer to each other
     constexpr std::string_view opening = "var(";
     const size_t begin = value.find(opening);
     if (begin == std::string_view::npos) return std::string(value);
@@ -314,7 +318,9 @@ std::optional<std::string> SheetReader::Resolve(std::string_view value, int dept
     if (end == value.size() || depth > maxDepth) return std::nullopt;
 
     const auto variable = ResolveVariable(value.substr(argumentsBegin, end - argumentsBegin), depth);
-    if (!variable) return std::nullopt; // stop here, or variables that refer to each other would take forever
+    // Without returning here, variables that refer to each other would double the work at each depth, since
+    // the rest of the value would be resolved as well.
+    if (!variable) return std::nullopt;
     const auto rest = Resolve(value.substr(end + 1), depth);
     if (!rest) return std::nullopt;
     return std::string(value.substr(0, begin)) + *variable + *rest;
@@ -347,7 +353,7 @@ std::vector<StyleRule> SheetReader::TakeRules() {
         for (const Declaration& declaration : block.declarations) Apply(declaration, *style);
         for (StyleRule& rule : block.rules) {
             rule.style = style;
-            rule.rank = uint32_t(rules.size());
+            rule.order = uint32_t(rules.size());
             rules.push_back(std::move(rule));
         }
     }

@@ -28,8 +28,8 @@ private:
     void ReadBlock(Source& source);
     static void ReportMissingBlock(Source& source, int line, std::string_view selectors);
     static std::vector<StyleRule> ReadSelectors(Source& source, int line, std::string_view selectors);
-    std::vector<Declaration> TakeVariables(Source& source, std::vector<Declaration> declarations,
-                                           bool isRoot);
+    std::vector<Declaration> StoreVariables(Source& source, std::vector<Declaration> declarations,
+                                            bool isRoot);
     void Import(Source& source, std::string_view address);
     std::vector<Declaration> ReadDeclarations(Source& source);
     void Apply(const Declaration& declaration, PartialStyle& style) const;
@@ -38,5 +38,5 @@ private:
 
     std::vector<Block> blocks;
     std::map<std::string, std::string, std::less<>> variables;
-    std::set<std::string> openSheets; // currently being read
+    std::set<std::string> openSheets; // those being read, to find sheets that import themselves
 };

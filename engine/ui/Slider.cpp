@@ -22,7 +22,8 @@ Slider::Slider() : track(Add<Element>()), handle(track->Add<Element>()) {
 void Slider::Hold(const PointerDown& event) {
     CapturePointer(event.pointer);
     Pointers::MarkAsDragging(event.pointer);
-    if (!fingers.AddAndLeadIfFirst(event.pointer, event.position)) return;
+    const bool isLeading = fingers.AddAndLeadIfFirst(event.pointer, event.position);
+    if (!isLeading) return; // another finger already holds the handle
     Grabbed();
     const bool isOnHandle = event.target && event.target->IsInside(handle);
     if (!isOnHandle) MoveHandleTo(track->FromPanel(event.position).x - handle->Box().width / 2);
@@ -32,7 +33,7 @@ void Slider::Hold(const PointerDown& event) {
 void Slider::Drag(const PointerMove& event) {
     if (!fingers.Follow(event.pointer, event.position)) return;
     if (fingers.HasNewLeader()) grabbedOffset = HandleOffset();
-    // The track may be scaled. FromPanel converts points, so this converts both ends of the movement.
+    // The track may be scaled. FromPanel converts positions, so this converts both ends of the movement.
     const float from = track->FromPanel({0, 0}).x, to = track->FromPanel(fingers.LeaderMovement()).x;
     MoveHandleTo(grabbedOffset + to - from);
 }

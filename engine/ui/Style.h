@@ -158,7 +158,7 @@ STYLE_PROPERTIES(VALUE_OF_PROPERTY)
 
 // A style with only some properties set.
 struct PartialStyle {
-    PropertySet set;
+    PropertySet properties; // the ones that are set
     ElementStyle values;
 
     void ApplyTo(ElementStyle& style) const;

@@ -10,7 +10,7 @@ struct SelectorPart {
     std::vector<Symbol> classes;
     uint8_t states = 0;
     bool isRoot = false;
-    bool isParent = false; // must be the previous part's parent, not just any ancestor
+    bool mustBeParent = false; // of the element that the previous part matches, not just any ancestor
     uint32_t specificity = 0;
 
     // Its most specific feature. Null if any kind of element could match.
@@ -24,7 +24,8 @@ struct StyleRule {
     std::vector<SelectorPart> parts; // the element itself, then its ancestors
     std::shared_ptr<const PartialStyle> style;
     uint32_t specificity = 0;
-    uint32_t rank = 0; // stronger rules rank higher
+    uint32_t order = 0; // its position in the sheets
+    uint32_t rank = 0;  // stronger rules have a higher one; set once all rules are known
 };
 
 // The rules that apply to an element. Elements with the same rules share their styles.

@@ -31,7 +31,8 @@ struct StyleSheet::Index {
     void Register(const StyleRule& rule);
 
     std::vector<StyleRule> rules;
-    std::unordered_map<Symbol, std::vector<const StyleRule*>> rulesByKey; // by their first part's Key()
+    // Each rule is listed once, under its first part's Key(): a name, a class, a type or null.
+    std::unordered_map<Symbol, std::vector<const StyleRule*>> rulesByKey;
     // Everything that rules require of the element itself, and of its ancestors.
     std::unordered_set<Symbol> elementFeatures;
     std::unordered_map<Symbol, std::vector<AncestorPart>> ancestorFeatures;
@@ -47,9 +48,9 @@ static void EachFeature(const SelectorPart& part, auto visit) {
 }
 
 void StyleSheet::Index::Register(const StyleRule& rule) {
-    const SelectorPart& elementPart = rule.parts[0];
-    rulesByKey[elementPart.Key()].push_back(&rule);
-    EachFeature(elementPart, [&](Symbol feature) { elementFeatures.insert(feature); });
+    const SelectorPart& styledPart = rule.parts[0]; // describes the element that gets the style
+    rulesByKey[styledPart.Key()].push_back(&rule);
+    EachFeature(styledPart, [&](Symbol feature) { elementFeatures.insert(feature); });
     for (const SelectorPart& part : rule.parts | std::views::drop(1))
         EachFeature(part, [&](Symbol feature) { ancestorFeatures[feature].push_back({&rule, &part}); });
 }
@@ -58,10 +59,9 @@ StyleSheet::StyleSheet(std::string_view text, const std::string& file) : index(s
     SheetReader reader;
     reader.Read(text, file);
     index->rules = reader.TakeRules();
-    // The more specific selector is stronger; among equals, the last one wins. So far, the ranks are just the
-    // order in the sheet.
+    // The more specific selector is stronger; among equals, the last one wins.
     std::sort(index->rules.begin(), index->rules.end(), [](const StyleRule& a, const StyleRule& b) {
-        return std::pair(a.specificity, a.rank) < std::pair(b.specificity, b.rank);
+        return std::pair(a.specificity, a.order) < std::pair(b.specificity, b.order);
     });
     for (size_t i = 0; i < index->rules.size(); ++i) {
         index->rules[i].rank = uint32_t(i);
@@ -95,7 +95,7 @@ bool StyleSheet::AncestorsFit(const Element* parent, const StyleRule& rule, size
     const SelectorPart& part = rule.parts[firstPart];
     for (const Element* ancestor = parent; ancestor; ancestor = ancestor->parent) {
         if (Fits(*ancestor, part) && AncestorsFit(ancestor->parent, rule, firstPart + 1)) return true;
-        if (part.isParent) return false;
+        if (part.mustBeParent) return false;
     }
     return false;
 }
@@ -114,14 +114,18 @@ const RuleList& StyleSheet::Match(const Element& element) const {
     addRules(element.Kind());
     if (!element.ownName->empty()) addRules(element.ownName);
     for (Symbol name : element.classes) addRules(name);
+    // The strongest rule comes last, since its values replace the others. If the element's name is also one
+    // of its classes, some rules are there twice, which changes nothing.
     std::sort(matching.begin(), matching.end(), [](auto* a, auto* b) { return a->rank < b->rank; });
-    // Elements with the same rules share a list, which is only made for the first of them.
-    const auto [list, isNew] = index->ruleLists.try_emplace(matching, matching);
-    return list->second;
+    // Elements with the same rules share a RuleList, which is only made for the first of them. `matching` is
+    // both the key and what the RuleList is made from.
+    return index->ruleLists.try_emplace(matching, matching).first->second;
 }
 
 void StyleSheet::FeatureChanged(Element& element, Symbol feature) const {
+    // Rules for the element itself may require the feature, such as .a for the class "a".
     if (index->elementFeatures.contains(feature)) element.Invalidate(Element::Rules);
+    // Rules for the elements in it may do so, too, such as .a .b, whose key is "b".
     const std::vector<Symbol> keys = KeysAffectedBelow(element, feature);
     if (keys.empty()) return;
     element.EachInTree([&](Element& descendant) {
@@ -130,8 +134,8 @@ void StyleSheet::FeatureChanged(Element& element, Symbol feature) const {
     });
 }
 
-// The keys of the rules that may start or stop applying to elements in this one if it gains or loses the
-// feature.
+// If the element gains or loses the feature, some rules may start or stop applying to elements inside it.
+// Returns the keys of these rules.
 std::vector<Symbol> StyleSheet::KeysAffectedBelow(const Element& element, Symbol feature) const {
     auto found = index->ancestorFeatures.find(feature);
     if (found == index->ancestorFeatures.end()) return {};
@@ -140,8 +144,9 @@ std::vector<Symbol> StyleSheet::KeysAffectedBelow(const Element& element, Symbol
         // If the element doesn't meet the part's other requirements, the feature makes no difference.
         SelectorPart otherRequirements = *part;
         std::erase(otherRequirements.classes, feature);
-        otherRequirements.states = 0; // all of them, which at worst updates more elements than necessary
         if (otherRequirements.name == feature) otherRequirements.name = nullptr;
+        // All states are ignored, not just the feature. At worst, more elements than necessary are updated.
+        otherRequirements.states = 0;
         const Symbol key = rule->parts[0].Key();
         if (Fits(element, otherRequirements) && !Includes(keys, key)) keys.push_back(key);
     }
@@ -157,7 +162,7 @@ static const PropertySet InheritedProperties = PropertySet() STYLE_PROPERTIES(IF
 RuleList::RuleList(const std::vector<const StyleRule*>& rules) {
     for (const StyleRule* rule : rules) {
         rule->style->ApplyTo(combined.values);
-        combined.set |= rule->style->set;
+        combined.properties |= rule->style->properties;
     }
 }
 
@@ -166,8 +171,9 @@ std::shared_ptr<const ElementStyle> RuleList::Style(const TextLook& inherited) c
         if (text == inherited) return style;
     auto style = std::make_shared<ElementStyle>(combined.values);
     style->text = inherited;
-    const PropertySet overridden = combined.set & InheritedProperties;
-    Each(overridden, [&](Property property) { KindOf(property).copy(*style, combined.values); });
+    // Text properties that the rules set take precedence over inherited ones, so they're copied again.
+    const PropertySet setByRules = combined.properties & InheritedProperties;
+    Each(setByRules, [&](Property property) { KindOf(property).copy(*style, combined.values); });
 
     constexpr size_t maxCached = 8; // while a parent's text color is in transition, each frame adds a style
     if (cache.size() == maxCached) cache.erase(cache.begin());

@@ -9,14 +9,15 @@
 
 // A text's last word takes the one before it along to its line, since a word alone there looks lost.
 static std::string WithLastWordsTogether(std::string text) {
-    static constexpr int MinSpaces = 3;      // shorter texts are names and buttons, which may be narrow
-    static constexpr size_t MaxLetters = 12; // of both words, so that the two fit anywhere
+    static constexpr int MinSpaces = 3;    // shorter texts are names and buttons, which may be narrow
+    static constexpr size_t MaxBytes = 12; // of both words together, so that they fit anywhere
     static constexpr const char* NoBreakSpace = "\u00A0";
     if (std::ranges::count(text, ' ') < MinSpaces) return text;
     const size_t lastSpace = text.rfind(' ');
     const size_t startOfLastTwo = text.find_last_of(" \n", lastSpace - 1) + 1;
+    // A text with a no-break space of its own there already says which words belong together.
     const bool hasNoBreakSpace = text.find(NoBreakSpace, startOfLastTwo) != text.npos;
-    const bool areShort = text.size() - startOfLastTwo <= MaxLetters;
+    const bool areShort = text.size() - startOfLastTwo <= MaxBytes;
     if (!hasNoBreakSpace && areShort) text.replace(lastSpace, 1, NoBreakSpace);
     return text;
 }
@@ -46,7 +47,7 @@ void TextElement::SetText(std::string newText) {
 
 void TextElement::Refresh() {
     typeset->layout.Set(WithLastWordsTogether(text), typeset->style);
-    arrangedWidth = -1;
+    arrangedWidth = -1; // so that LaidOut arranges new lines
     ContentChanged();
 }
 
@@ -78,7 +79,9 @@ void TextElement::LaidOut() {
 
     const Vector2 freeSpace{content.width - width, content.height - layout.Size().y};
     textPosition = content.Position() + freeSpace * alignment;
-    if (needsNewLines) SendTextLaidOut(); // otherwise, its letters are still where handlers have moved them
+    // Handlers of TextLaidOut may move letters. If the lines are the same, the letters are still where the
+    // handlers have put them.
+    if (needsNewLines) SendTextLaidOut();
 }
 
 void TextElement::SendTextLaidOut() {

@@ -1,6 +1,7 @@
 // TextElement: an element that shows text: a label, or a button with no elements in it.
 //
-// Text can use <b>, <u>, <color=#RRGGBB> and <br>. Literal() makes any text appear exactly as written.
+// Text can use <b>, <u>, <color=#RRGGBB> and <br>. Literal(), in engine/draw/Markup.h, makes any text appear
+// exactly as written.
 #pragma once
 
 #include "engine/ui/Element.h"

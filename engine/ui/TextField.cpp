@@ -21,7 +21,7 @@ TextField::TextField()
     AddClass(ClassName);
     SetFocusable(true);
     On<FocusIn>({}, [this](FocusIn&) {
-        blinks = true;
+        blinksByItself = true;
         editor.BeginTyping();
         RequestRedraw();
     });
@@ -55,7 +55,8 @@ void TextField::Drag(PointerMove& event) {
     if (!HoldsPointer(event.pointer)) {
         if (!IsDragAlongText(event.position)) return;
         Focus();
-        if (finger) { // a list that has scrolled to show the field may have taken it
+        // The list around the field may have scrolled to show it, and taken the finger.
+        if (finger) {
             CapturePointer(event.pointer);
             Pointers::MarkAsDragging(event.pointer);
         }
@@ -102,7 +103,7 @@ void TextField::Arrange() {
 }
 
 void TextField::RequestRedraw() {
-    if (auto panel = GetPanel()) panel->Changed();
+    if (auto panel = GetPanel()) panel->RequestRedraw();
 }
 
 // Typing doesn't change the size of the field.
@@ -120,8 +121,10 @@ size_t TextField::IndexAt(Vector2 inPanel) const {
 void TextField::Draw(Painter& painter) {
     if (HasFocus()) RequestRedraw(); // the caret blinks
     const bool isCaretHidden = HasClass(TransparentCursorClass);
-    if (isCaretHidden) blinks = false; // from now on, code makes it blink using this class
-    const bool showsCaret = !isCaretHidden && (!blinks || editor.IsCaretLit());
+    // Code that hides the caret makes it blink by adding and removing the class. So the field stops doing
+    // that itself, even while the class is removed.
+    if (isCaretHidden) blinksByItself = false;
+    const bool showsCaret = !isCaretHidden && (!blinksByItself || editor.IsCaretLit());
     const Color selectionColor = ShownStyle().borderColor.left.WithAlpha(0.3f);
     editor.Draw(painter, ContentBox(), ShownStyle().text.color, selectionColor, showsCaret);
 }

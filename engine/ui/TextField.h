@@ -28,7 +28,7 @@ public:
     void Select(size_t anchor, size_t caret) { editor.Select(anchor, caret); }
     size_t Caret() const { return editor.Caret(); }
     std::string Selection() const { return editor.Selection(); }
-    void Paste(const std::string& text) { editor.ReplaceSelection(text); } // replaces the selection
+    void ReplaceSelection(const std::string& text) { editor.ReplaceSelection(text); }
 
     void SetEditable(bool on) { editor.isEditable = on; }
     bool IsEditable() const { return editor.isEditable; }
@@ -56,5 +56,5 @@ private:
     TextEditor editor;
     std::optional<int> finger; // the one that may start selecting
     Vector2 pressedAt;
-    bool blinks = true; // the caret blinks until code shows and hides it using its class
+    bool blinksByItself = true; // false once code makes the caret blink using TransparentCursorClass
 };

@@ -16,7 +16,8 @@ static void MatchUnit(Length& start, Length end, float hundredPercent) {
         start = Length(points);
 }
 
-// What new transitions start from: the element as it's currently shown.
+// What new transitions start from: the element as it's currently shown, but with its lengths in the same
+// units as in the wanted style, so that they can be mixed.
 static std::shared_ptr<const ElementStyle> StartingStyle(const Element& element, const ElementStyle& shown,
                                                          const ElementStyle& wanted) {
     const Ref<Element> parent = element.Parent();
@@ -39,43 +40,52 @@ template <class T> static T EntryAt(const std::vector<T>& list, size_t index, co
 }
 
 void Element::Transitions::UpdateRuns(const Element& element, const ElementStyle& wanted) {
-    const ElementStyle& before = *element.style;
+    const ElementStyle& previouslyWanted = *element.style;
     // Ends the runs whose goal has changed. They may start again from where they are now.
-    const auto hasNewGoal = [&](const Run& run) { return !KindOf(run.property).equal(before, wanted); };
+    const auto hasNewGoal = [&](const Run& run) {
+        return !KindOf(run.property).equal(previouslyWanted, wanted);
+    };
     std::erase_if(runs, hasNewGoal);
 
-    PropertySet animated; // by the new style, and not running yet
-    for (const PropertySet& properties : wanted.transitionProperty) animated |= properties;
-    for (const Run& run : runs) animated.reset(size_t(run.property));
+    const PropertySet toStart = PropertiesToStart(previouslyWanted, wanted);
+    if (toStart.any()) StartRuns(toStart, StartingStyle(element, shown, wanted), wanted);
+}
 
-    PropertySet changing;
-    Each(animated, [&](Property property) {
+// The properties that the new style changes and animates, except those that are already running.
+PropertySet Element::Transitions::PropertiesToStart(const ElementStyle& previouslyWanted,
+                                                    const ElementStyle& wanted) const {
+    PropertySet candidates;
+    for (const PropertySet& properties : wanted.transitionProperty) candidates |= properties;
+    for (const Run& run : runs) candidates.reset(size_t(run.property));
+
+    PropertySet toStart;
+    Each(candidates, [&](Property property) {
         const PropertyKind& propertyKind = KindOf(property);
-        if (propertyKind.equal(before, wanted)) return;
-        // It already looks as wanted if it changes back before its previous transition has begun to show.
-        const bool isShown = propertyKind.equal(shown, wanted);
-        if (!isShown) changing.set(size_t(property));
+        if (propertyKind.equal(previouslyWanted, wanted)) return;
+        // If a change is undone before it could be seen, there's nothing to animate.
+        const bool isAlreadyShown = propertyKind.equal(shown, wanted);
+        if (!isAlreadyShown) toStart.set(size_t(property));
     });
-    if (changing.any()) StartRuns(changing, StartingStyle(element, shown, wanted), wanted);
+    return toStart;
 }
 
 void Element::Transitions::StartRuns(PropertySet properties, const std::shared_ptr<const ElementStyle>& from,
                                      const ElementStyle& wanted) {
     // Starts with the last entry, since that wins if there are several for a property.
-    const auto entries = std::views::iota(size_t(0), wanted.transitionProperty.size());
-    for (size_t entry : entries | std::views::reverse) {
-        const PropertySet propertiesOfEntry = wanted.transitionProperty[entry] & properties;
-        properties &= ~propertiesOfEntry;
-        const double duration = EntryAt(wanted.transitionDuration, entry, 0.f);
-        const double delay = EntryAt(wanted.transitionDelay, entry, 0.f);
-        if (duration + delay <= 0) continue;
+    const auto indices = std::views::iota(size_t(0), wanted.transitionProperty.size());
+    for (size_t index : indices | std::views::reverse) {
+        const PropertySet propertiesOfEntry = wanted.transitionProperty[index] & properties;
+        properties &= ~propertiesOfEntry; // earlier entries no longer apply to these
+        const double durationInMs = EntryAt(wanted.transitionDuration, index, 0.f);
+        const double delayInMs = EntryAt(wanted.transitionDelay, index, 0.f);
+        if (durationInMs + delayInMs <= 0) continue;
         Each(propertiesOfEntry, [&](Property property) {
             if (!KindOf(property).canMix(*from, wanted)) return;
             runs.push_back({.property = property,
                             .from = from,
-                            .begin = Clock::UnscaledTime() + delay / 1000,
-                            .duration = duration / 1000,
-                            .ease = EntryAt(wanted.transitionTimingFunction, entry, Ease(DefaultEase))});
+                            .begin = Clock::UnscaledTime() + delayInMs / 1000,
+                            .duration = durationInMs / 1000,
+                            .ease = EntryAt(wanted.transitionTimingFunction, index, Ease(DefaultEase))});
         });
     }
 }

@@ -333,7 +333,7 @@ TEST_F(ControlsTest, ATextFieldIsTypedInto) {
     EXPECT_EQ(SimulatedDevice::I().clipboard, "ca");
     press("End"), press("V", false, true), press("V", false, true);
     EXPECT_EQ(field->Text(), "fscaca");
-    field->Paste("<b>\nand more</b>");
+    field->ReplaceSelection("<b>\nand more</b>");
     EXPECT_EQ(field->Text(), "fscaca<b>and") << "one line, of this many letters";
     press("A", false, true);
     heard.clear();

@@ -104,7 +104,7 @@ TEST_F(KeysTest, TabLeadsToAllFieldsThatCanBeReached) {
     auto window = Add<ScrollView>("window");
     Add("below", window->Content());
     fields.push_back(Add<TextField>("", window->Content()));
-    Add<TextField>("", Add("page"));                                                // covered by the last one
+    Add<TextField>("", Add("page"));                                                // the last page covers it
     Add<TextField>("", Add("page"))->Parent()->Style().left = Length::Percent(100); // off the screen
     fields.push_back(Add<TextField>("", Add("page")));
     fields.push_back(nullptr);

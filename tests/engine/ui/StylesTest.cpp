@@ -22,7 +22,7 @@ TEST_F(StylesTest, TheMoreASelectorAsksForTheStrongerItIs) {
              {".a.b { width: 2px } .b { width: 1px }", 2},
              {"#Title { width: 3px } .a.b.a { width: 1px }", 3},
              {".outer .a { width: 2px } .b { width: 1px }", 2},
-             {".outer > .a { width: 2px } .a { width: 1px }", 1}, // only a grandchild
+             {".outer > .a { width: 2px } .a { width: 1px }", 1}, // .a is only a grandchild
              {".inner > .a { width: 2px } .a { width: 1px }", 2},
              {".outer > .inner .a { width: 2px }", 2},
              {".inner .outer .a { width: 2px } * { width: 1px }", 1},
@@ -46,7 +46,7 @@ TEST_F(StylesTest, TheMoreASelectorAsksForTheStrongerItIs) {
 TEST_F(StylesTest, WhatIsWrongIsReportedOnceAndTheRestApplies) {
     Sheet(R"(/* a
 comment */ .a { colour: red; width: 5px; height: wide }
-.a ! .b, .b { height: 7px }
+.a ! .b, *abc, .b { height: 7px }
 @media print { .a { width: 9px } }
 .b { flex-grow 1; min-width: var(--lost); max-width: 20px; }
 .a { --x: 1px } }
@@ -54,7 +54,8 @@ comment */ .a { colour: red; width: 5px; height: wide }
 :root { --y: var(--z) var(--z); --z: var(--y) var(--y) } .a { width: var(--y) }
 .a { opacity: 0.5;)");
     EXPECT_THAT(
-        log, ElementsAre("test.css:3: '.a ! .b' isn't a selector", "test.css:4: '@media print' is not known",
+        log, ElementsAre("test.css:3: '.a ! .b' isn't a selector", "test.css:3: '*abc' isn't a selector",
+                         "test.css:4: '@media print' is not known",
                          "test.css:5: expected 'property: value', found 'flex-grow 1'",
                          "test.css:6: variables belong in a :root rule",
                          "test.css:6: this '}' closes nothing", "test.css:9: expected '}'",

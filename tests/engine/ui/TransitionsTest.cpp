@@ -150,7 +150,7 @@ TEST_F(TransitionsTest, ParentsHearOfItsEndOnRequest) {
     EXPECT_EQ(below, 1);
 }
 
-// Like a timer's progress bar.
+// A timer's progress bar, for example, moves on in every frame.
 TEST_F(TransitionsTest, WhatChangesItsAimInEachFrameTakesNoLongerWithTime) {
     struct Bar : Element {
         void Restyled() override { ++restyled; }
