@@ -32,7 +32,7 @@ bool IsAtSentenceStart(std::string_view text) {
 }
 
 // The name in braces that the text begins with, if any.
-std::optional<std::string> FirstPlaceholder(std::string_view text) {
+std::optional<std::string> PlaceholderAtStart(std::string_view text) {
     if (!text.starts_with('{')) return std::nullopt;
     const size_t end = text.find_first_of("{}", 1);
     if (end == text.npos || text[end] == '{') return std::nullopt;
@@ -40,56 +40,57 @@ std::optional<std::string> FirstPlaceholder(std::string_view text) {
 }
 } // namespace
 
-std::string ChildDataHelpers::InsertChildData(std::string_view text, const std::string& name,
-                                              const std::string& gender,
-                                              const std::map<std::string, std::string, std::less<>>& others,
-                                              std::string_view before) {
+std::string
+ChildDataHelpers::InsertChildData(std::string_view text, const std::string& name, const std::string& gender,
+                                  const std::map<std::string, std::string, std::less<>>& pageTexts,
+                                  std::string_view precedingText) {
     const std::string shownName = Literal(name.empty() ? "your child" : name);
     const auto textFor = [&](const std::string& placeholder) -> std::optional<std::string> {
-        const auto other = others.find(placeholder);
-        if (other != others.end()) return Literal(other->second);
+        const auto pageText = pageTexts.find(placeholder);
+        if (pageText != pageTexts.end()) return Literal(pageText->second);
         return ChildTexts::TextFor(placeholder, shownName, gender);
     };
 
-    std::string result(before);
+    // The result begins with the preceding text, which IsAtSentenceStart needs. The last line removes it.
+    std::string result(precedingText);
     size_t index = 0;
     while (index < text.size()) {
-        auto placeholder = FirstPlaceholder(text.substr(index));
+        auto placeholder = PlaceholderAtStart(text.substr(index));
         // {Gendersubject} means the same as {gendersubject}, but is always capitalized.
         const bool isCapitalized = placeholder && StartsWithCapital(*placeholder);
-        if (isCapitalized) placeholder->front() += 'a' - 'A';
+        if (isCapitalized) placeholder->front() = LowerAscii(*placeholder).front();
         const auto words = placeholder ? textFor(*placeholder) : std::nullopt;
         if (!words) { // an ordinary character, or an unknown placeholder, which stays as it is
             result += text[index];
             ++index;
             continue;
         }
-        if (isCapitalized || IsAtSentenceStart(result))
-            result += HelpersAndExtensions::CapitalizeFirstLetter(*words);
-        else
-            result += *words;
+        const bool needsCapital = isCapitalized || IsAtSentenceStart(result);
+        result += needsCapital ? HelpersAndExtensions::CapitalizeFirstLetter(*words) : *words;
         index += placeholder->size() + 2; // with its braces
     }
-    return result.substr(before.size());
+    return result.substr(precedingText.size());
 }
 
 std::string ChildDataHelpers::Bold(std::string text) {
     for (const std::string mark : {"b", "/b", "bw", "/bw", "f", "/f"})
-        text = Replace(text, "{" + mark + "}", *ChildTexts::TextFor(mark, "", ""));
+        text = Replace(text, "{" + mark + "}", *ChildTexts::TextFor(mark, /*name*/ "", /*gender*/ ""));
     return text;
 }
 
 std::string ChildDataHelpers::InsertChildNameBook(const std::string& text, const std::string& name) {
-    std::string plain = name; // without characters that have a special meaning in word markup
+    std::string plain = name;
+    // These characters have a special meaning in word markup.
     std::erase_if(plain, [](char c) { return IsOneOf(c, "()[]{}*^/"); });
     return Replace(text, "<child>", "[" + plain + "]");
 }
 
 std::string ChildDataHelpers::GenderToPronoun(const std::string& gender, PronounType type) {
+    // One for each PronounType, in the same order.
     static constexpr const char* placeholders[] = {"gendersubject", "genderobject", "genderpossessive",
                                                    "genderis", "genderhas"};
     if (size_t(type) < std::size(placeholders))
-        return *ChildTexts::TextFor(placeholders[size_t(type)], "", gender);
+        return *ChildTexts::TextFor(placeholders[size_t(type)], /*name*/ "", gender);
     Log::Error("Invalid pronoun type {}", EnumName(type));
     return {};
 }

@@ -1,4 +1,5 @@
-// ChildDataHelpers: texts about the child, and pictures of the family.
+// ChildDataHelpers: texts about the child, and pictures of the family. Genders are "male", "female" and
+// "unspecified".
 #pragma once
 
 #include "engine/assets/Asset.h"
@@ -18,14 +19,14 @@ struct ChildDataHelpers {
     //
     //     InsertChildData("{childname} knows {genderpossessive} letters.", "Mia", "female")
     //
-    // `others` maps the page's own placeholders to their texts. `before` is the text before this one on the
-    // same line.
+    // `pageTexts` maps the page's own placeholders, without their braces, to their texts. `precedingText` is
+    // what comes before this text on the same line: it decides whether this text starts a sentence.
     static std::string InsertChildData(std::string_view text, const std::string& name,
                                        const std::string& gender,
-                                       const std::map<std::string, std::string, std::less<>>& others = {},
-                                       std::string_view before = {});
+                                       const std::map<std::string, std::string, std::less<>>& pageTexts = {},
+                                       std::string_view precedingText = {});
 
-    // Only fills in the placeholders for bold text.
+    // Only fills in the placeholders for bold text, such as {b} and {/b}.
     static std::string Bold(std::string text);
     // Replaces <child> in books with the name as a sight word.
     static std::string InsertChildNameBook(const std::string& text, const std::string& name);

@@ -52,23 +52,24 @@ bool IsLocalPart(std::u32string_view text) {
     return isDotAllowed;
 }
 
-// Such as "mail.example.com", with or without a trailing dot
+// Such as "mail.example.com", with or without a trailing dot. Isn't strict: no real domain contains "~".
 bool IsDomain(std::u32string_view text) {
     if (text.ends_with(U'.')) text.remove_suffix(1);
     if (text.empty() || !IsLetterOrDigit(text.front()) || !IsLetter(text.back())) return false;
-    bool hasDot = false;
+    bool hasDotBetweenNames = false;
     for (size_t i = 0; i < text.size(); ++i) {
         if (!IsLetterOrDigit(text[i]) && !IsOneOf(text[i], "-._~")) return false;
-        const bool isDot = text[i] == '.'; // never the first or last character
-        if (isDot && IsLetterOrDigit(text[i - 1]) && IsLetter(text[i + 1])) hasDot = true;
+        if (text[i] != '.') continue;
+        // The text neither starts nor ends with a dot, so there's a character on either side of this one.
+        if (IsLetterOrDigit(text[i - 1]) && IsLetter(text[i + 1])) hasDotBetweenNames = true;
     }
-    return hasDot;
+    return hasDotBetweenNames;
 }
 
 } // namespace
 
 bool HelpersAndExtensions::IsValidEmail(const std::string& text) {
-    if (text == "HideMyEmail") return true;
+    if (text == "HideMyEmail") return true; // stands for an address that its owner keeps private
     const std::u32string letters = Language::CodePoints(text);
     const std::u32string_view address = letters;
     const size_t at = address.rfind(U'@');
@@ -118,17 +119,22 @@ static std::u16string ToUtf16(const std::string& text) {
     return units;
 }
 
-// Devices are split into groups by their ids, so this hash must never change.
-int HelpersAndExtensions::ConvertToConsistentInteger(const std::string& uniqueId, int min, int max) {
-    uint32_t evenHash = 5381, oddHash = 5381; // of the UTF-16 units at even and odd indices
-    const std::u16string units = ToUtf16(uniqueId);
+// Combines two Bernstein hashes (djb2): one of the UTF-16 units at even indices, one of those at odd indices.
+static int32_t HashOf(const std::string& text) {
+    uint32_t evenHash = 5381, oddHash = 5381;
+    const std::u16string units = ToUtf16(text);
     for (size_t i = 0; i < units.size(); ++i) {
         uint32_t& hash = i % 2 == 0 ? evenHash : oddHash;
         hash = (hash * 33) ^ uint32_t(units[i]);
     }
-    const auto hash = int32_t(evenHash + oddHash * 1566083941u);
-    const auto magnitude = uint32_t(std::abs(int64_t(hash)));
-    return min + int(magnitude % uint32_t(max - min + 1));
+    return int32_t(evenHash + oddHash * 1566083941u);
+}
+
+// Splits devices into groups by their ids. The hash must never change, or families would change groups.
+int HelpersAndExtensions::ConvertToConsistentInteger(const std::string& uniqueId, int min, int max) {
+    const auto magnitude = uint32_t(std::abs(int64_t(HashOf(uniqueId))));
+    const auto groupCount = uint32_t(max - min + 1);
+    return min + int(magnitude % groupCount);
 }
 
 Color HelpersAndExtensions::Desaturate(Color color, float percentage) {
@@ -136,7 +142,8 @@ Color HelpersAndExtensions::Desaturate(Color color, float percentage) {
     return Lerp(color, {gray, gray, gray, color.a}, percentage);
 }
 
-// Colors have the same hue if their channels are spaced in the same proportions from lowest to highest.
+// Keeps the color's lowest and highest channel value, so it stays as light and vivid as it was. Its channels
+// are spaced between them in the same proportions as those of targetHue, which gives it the same hue.
 Color HelpersAndExtensions::CopyHue(Color color, Color targetHue) {
     const auto [low, high] = std::minmax({color.r, color.g, color.b});
     const auto [targetLow, targetHigh] = std::minmax({targetHue.r, targetHue.g, targetHue.b});

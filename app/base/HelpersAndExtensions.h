@@ -11,7 +11,7 @@
 #include <utility>
 
 struct HelpersAndExtensions {
-    // Also accepts "HideMyEmail".
+    // Accepts email addresses, and "HideMyEmail".
     static bool IsValidEmail(const std::string& text);
     static std::string CapitalizeFirstLetter(const std::string& text) { return Capitalize(text, 0); }
     static std::string CapitalizeSecondLetter(const std::string& text) { return Capitalize(text, 1); }
@@ -39,7 +39,8 @@ struct StringExtensions {
     static std::string InsertLessonCount(const std::string& text, int lessonCount);
     static std::string RemoveRichTextTags(const std::string& text);
     static std::string CollapseMultipleSpaces(const std::string& text);
-    // Joins lines that were wrapped for length, but not paragraphs, which are separated by an empty line.
+    // The next two join lines that were wrapped for length, but never paragraphs, which are separated by an
+    // empty line.
     static std::string ReplaceLineBreaksWithSpaceUnlessAfterPunctuation(const std::string& text);
     static std::string ReplaceLineBreaksWithSpaceIfNextLetterIsLower(const std::string& text);
 };
@@ -77,7 +78,7 @@ struct CollectionExtensions {
     template <class T> static std::string ListToString(const std::vector<T>& list) {
         return ArrayToString(list);
     }
-    // These two throw std::out_of_range for an empty list.
+    // GetRandomEntry and PopRandomListEntry throw std::out_of_range for an empty list.
     template <class T> static const T& GetRandomEntry(const std::vector<T>& list) {
         return list.at(size_t(Random::Range(0, int(list.size()))));
     }

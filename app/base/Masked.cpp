@@ -16,21 +16,24 @@ static void MaskEmails(std::string& text) {
 }
 
 // Finds the end of a string whose quotes have `quoteBackslashes` backslashes before them, as in JSON within
-// JSON: "{\"name\":\"Mia\"}". Quotes that belong to the string have more.
+// JSON: "{\"name\":\"Mia\"}". For example, if they have one:
+//
+//     \"          ends the string
+//     \\\"        is a quote in the string
+//     \\\\        is a backslash in the string
+//     \\\\\"      is a backslash in the string, which then ends
 static size_t EndOfString(const std::string& text, size_t begin, size_t quoteBackslashes) {
-    // A backslash that belongs to the string is written as this many.
-    const size_t escapedBackslash = 2 * quoteBackslashes + 2;
-    size_t backslashes = 0; // directly before the current character
+    const size_t escapedBackslash = 2 * quoteBackslashes + 2; // the length of a backslash in the string
+    size_t backslashes = 0;                                   // directly before the current character
     for (size_t i = begin; i < text.size(); ++i) {
         if (text[i] == '\\') {
             ++backslashes;
             continue;
         }
         if (text[i] == '"') {
-            // The string's own backslashes may come before those of the closing quote.
             const bool isClosingQuote = backslashes % escapedBackslash == quoteBackslashes;
             if (isClosingQuote) return i - quoteBackslashes;
-            // The JSON is cut off within the string: this quote ends the text around it.
+            // A quote with fewer backslashes ends the text around the string, which was cut off.
             if (backslashes < quoteBackslashes) return i - backslashes;
         }
         backslashes = 0;
@@ -38,16 +41,17 @@ static size_t EndOfString(const std::string& text, size_t begin, size_t quoteBac
     return text.size();
 }
 
-// Masks the value of the member whose name ends at `nameEnd`, unless it's only the start of a longer name.
+// Masks the value of the member whose name ends at `nameEnd`, as in "pin": "1234" or, in JSON within JSON,
+// \"pin\": \"1234\". Does nothing if the text up to `nameEnd` is only the start of a longer name.
 static void MaskValue(std::string& text, size_t nameEnd) {
-    const size_t colon = text.find_first_not_of("\\\" \t\r\n", nameEnd);
+    const size_t colon = text.find_first_not_of("\\\" \t\r\n", nameEnd); // skips the closing quote
     if (colon == text.npos || text[colon] != ':') return;
     const size_t begin = std::min(text.find_first_not_of(" \t\r\n", colon + 1), text.size());
-    // In JSON within JSON, quotes have backslashes before them.
-    const size_t quote = std::min(text.find_first_not_of('\\', begin), text.size());
-    if (text[quote] == '"') {
-        const size_t stringBegin = quote + 1;
-        const size_t stringEnd = EndOfString(text, stringBegin, quote - begin);
+    const size_t backslashCount = std::min(text.find_first_not_of('\\', begin), text.size()) - begin;
+    const bool isString = text[begin + backslashCount] == '"';
+    if (isString) {
+        const size_t stringBegin = begin + backslashCount + 1;
+        const size_t stringEnd = EndOfString(text, stringBegin, backslashCount);
         text.replace(stringBegin, stringEnd - stringBegin, "***");
     } else { // a number, true, false or null
         const size_t end = std::min(text.find_first_of("\\\",}", begin), text.size());
@@ -64,6 +68,7 @@ std::string Masked(std::string text) {
         "message",     "join_code",   "childsClassCode"};
     MaskEmails(text);
     for (const char* secret : secrets) {
+        // The closing quote isn't included, since it has backslashes before it in JSON within JSON.
         const std::string name = std::string("\"") + secret;
         size_t index = text.find(name);
         while (index != text.npos) {

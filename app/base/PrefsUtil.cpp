@@ -11,7 +11,7 @@ std::optional<LessonsPerWeekQuestion> PrefsUtil::GetFtueLessonsPerWeek() {
 }
 
 LessonSurveyResponse PrefsUtil::GetLastLessonSurveyResponse(const std::string& childId) {
-    static constexpr int None = 5; // as in LessonSurveyResponse, which only a later room defines
+    static constexpr int None = 5; // LessonSurveyResponse::None, which app/base can't include from app/user
     return LessonSurveyResponse(Preferences::Get(SurveyKey + childId, None));
 }
 

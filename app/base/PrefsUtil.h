@@ -42,8 +42,9 @@ public:
     }
     static void ClearFtueLessonsPerWeek() { Delete("FtueLessonsPerWeek"); }
 
-    // --- Set when a video or task is skipped, after which there's no more warning ---
+    // --- Warnings about skipping a kind of video or task, which don't return once recorded as seen ---
 
+    // For a kind without functions of its own below. The key is the name of its preference.
     static bool HasVideoSkipWarningBeenSeen(const std::string& key) { return IsOn(key); }
     static void RecordVideoSkipWarningSeen(const std::string& key) { Set(key); }
     static bool HasAbcSkipWarningBeenSeen() { return IsOn("AbcSkipWarningSeen"); }
@@ -117,7 +118,7 @@ public:
     }
     static void ResetConditionalTaskCompletion(const std::string& key) { Delete(ConditionalTaskKey + key); }
 
-    // --- Suggested activities for the current lesson, at most 20 ---
+    // --- Suggested activities for the current lesson, which has at most 20 of them ---
 
     static bool HasChildSeenSuggestedActivitiesIntro(const std::string& childId) {
         return IsOn(ActivitiesIntroKey + childId);

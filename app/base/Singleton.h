@@ -14,7 +14,8 @@ public:
     void Fields(Archive& archive) override { EACH_FIELD(archive, keepAcrossScenes); }
 
 protected:
-    // Overrides must call Singleton::Created() first.
+    // Overrides must call Singleton::Created() first. It destroys any surplus copy, whose IsCurrentInstance()
+    // stays false.
     void Created() override {
         if (instance && !IsCurrentInstance()) return GetObject()->Destroy();
         instance = static_cast<T*>(this);

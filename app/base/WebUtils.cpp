@@ -10,13 +10,16 @@
 
 static double TimeLimit(double timeout) { return timeout < 0 ? WebUtils::kDefaultJsonTimeout : timeout; }
 
+// BuildErrorString also reports server errors. Its text isn't needed here.
+static void ReportServerError(const WebReply& reply) { WebUtils::BuildErrorString(reply); }
+
 Task<WebReply> WebUtils::PostJson(std::string url, std::string bodyJsonString, double timeout) {
     WebReply reply = co_await Send({.url = url,
                                     .method = "POST",
                                     .headers = {{"Content-Type", "application/json"}},
                                     .body = bodyJsonString,
                                     .timeLimit = TimeLimit(timeout)});
-    if (reply.code != 200) BuildErrorString(reply); // reports server errors; the text isn't needed
+    if (reply.code != 200) ReportServerError(reply);
     co_return reply;
 }
 
@@ -33,34 +36,35 @@ Task<std::optional<WebReply>> WebUtils::DownloadFile(std::string fileUrl, std::f
     try {
         WebReply reply = co_await Send(request);
         if (reply.outcome != WebOutcome::Success)
-            BuildErrorString(reply); // reports server errors; the text isn't needed
-        else if (!IsWholeFile(request, reply))
-            co_return WebReply{.outcome = WebOutcome::ConnectionError}; // so that callers try again
+            ReportServerError(reply);
+        else if (DeleteIfIncomplete(request, reply))
+            co_return WebReply{.outcome = WebOutcome::ConnectionError}; // the rest never arrived
         co_return reply;
     } catch (const Cancelled&) {
-        if (!cancelToken.IsCancelled()) throw; // the whole task was cancelled
+        if (!cancelToken.IsCancelled()) throw; // the whole task was cancelled, not just the download
     }
+    // A download may finish just before it's cancelled. Don't leave a file that wasn't there before.
     std::error_code ignored;
-    if (!hadFile) remove(filePath, ignored); // the download may have just finished
-    co_return std::nullopt;
+    if (!hadFile) remove(filePath, ignored);
+    co_return std::nullopt; // cancelled
 }
 
-bool WebUtils::IsWholeFile(const WebRequest& request, const WebReply& reply) {
+bool WebUtils::DeleteIfIncomplete(const WebRequest& request, const WebReply& reply) {
     const std::string encoding = LowerAscii(reply.Header("Content-Encoding"));
     const bool isEncoded = !encoding.empty() && encoding != "identity";
     int64_t expected = 0; // stays 0 if the header is missing
     ParseNumber(reply.Header("Content-Length"), expected);
     // If the reply was compressed, its length isn't the file's.
     const bool isLengthKnown = reply.code == 200 && !isEncoded && expected > 0;
-    if (!isLengthKnown) return true;
+    if (!isLengthKnown) return false;
 
     std::error_code error;
     const auto actual = int64_t(file_size(request.file, error));
     if (error) {
         Log::Warning("Failed to validate downloaded file size: {}", error.message());
-        return true;
+        return false;
     }
-    if (actual == expected) return true;
+    if (actual == expected) return false;
 
     Log::Warning("Download size mismatch for {}: expected {}, got {}. Deleting truncated file and signaling "
                  "failure for retry.",
@@ -71,7 +75,7 @@ bool WebUtils::IsWholeFile(const WebRequest& request, const WebReply& reply) {
                     "Expected: {} bytes\nActual: {} bytes\nDifference: {} bytes",
                     request.url, expected, actual, expected - actual));
     remove(request.file, error);
-    return false;
+    return true;
 }
 
 Task<> WebUtils::GetRequest(std::string uri, double timeout) {
@@ -85,11 +89,11 @@ Task<> WebUtils::GetRequest(std::string uri, double timeout) {
         LogUtil::Error(page + ": Error: " + reply.error, LogContext::WebRequests);
 }
 
-std::string WebUtils::BuildErrorString(const WebReply& reply) {
+// isIgnored: the error is known to be harmless.
+static std::string Describe(const WebReply& reply, bool isIgnored) {
     // With 200, the connection broke off during the reply.
     static constexpr int64_t connectionErrorCodes[] = {0, 200, 408, 503, 504, 522};
     const bool isConnectionError = std::ranges::count(connectionErrorCodes, reply.code) > 0;
-    const bool isIgnored = IsIgnoredError(reply.text);
     std::string text;
     const auto add = [&text](const std::string& line) {
         if (!line.empty()) text += line + "\n";
@@ -98,10 +102,17 @@ std::string WebUtils::BuildErrorString(const WebReply& reply) {
         if (!isIgnored) add(reply.error);
         add(Masked(reply.text));
     }
-    if (reply.code >= 400) { // lists a connection error again
+    // Codes such as 503 are in both groups, which only repeats their lines.
+    if (reply.code >= 400) {
         add(reply.error);
         add(Masked(reply.text));
     }
+    return text;
+}
+
+std::string WebUtils::BuildErrorString(const WebReply& reply) {
+    const bool isIgnored = IsIgnoredError(reply.text);
+    const std::string text = Describe(reply, isIgnored);
     if (reply.code >= 500 && !isIgnored) BuildInfo::ReportError("Server error", text);
     return text;
 }

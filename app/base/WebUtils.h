@@ -17,11 +17,11 @@ struct WebUtils {
     // Requests never throw; the reply says whether they worked. A negative timeout means the default.
     static Task<WebReply> PostJson(std::string url, std::string bodyJsonString, double timeout = -1);
     // Downloads to a file, replacing it only once the download is complete. There's no time limit as long as
-    // data keeps arriving. Progress is in percent. The result is empty if cancelled.
+    // data keeps arriving. Progress is in percent. Returns nothing if `cancelToken` was cancelled.
     static Task<std::optional<WebReply>> DownloadFile(std::string fileUrl, std::filesystem::path filePath,
                                                       CancellationToken cancelToken = {},
                                                       std::function<void(int)> progress = {});
-    // Only logs the reply.
+    // For requests whose reply doesn't matter: it's only logged.
     static Task<> GetRequest(std::string uri, double timeout = -1);
 
     // Reads a record from a JSON file packaged with the app. Errors explain what's wrong with the file.
@@ -29,8 +29,9 @@ struct WebUtils {
         return FromJson<T>(Files::Read(Resources::Folder() / fileName));
     }
 
-    // Whether a downloaded file has the length given by the server. If not, it's reported and deleted.
-    static bool IsWholeFile(const WebRequest& request, const WebReply& reply);
+    // Deletes and reports a downloaded file that doesn't have the length given by the server. Returns whether
+    // it did. If the length isn't known, the file stays.
+    static bool DeleteIfIncomplete(const WebRequest& request, const WebReply& reply);
     // A readable description of the error. Server errors are also reported.
     static std::string BuildErrorString(const WebReply& reply);
     // Whether a server error is known and harmless.
