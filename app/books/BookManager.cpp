@@ -87,7 +87,7 @@ void BookManager::BuildBook(Asset<BookContentsSO> bookContents, BookAvailability
 }
 
 void BookManager::BuildUi(const TextboxData& hint, const std::string& instructions) {
-    ThemeManager::Follow(mainDocument);
+    ThemeManager::KeepFittedToScreen(mainDocument);
     mainDocument->SetOrder(flags.isLesson ? OrderInLesson : OrderInLibrary);
     uiController = Make<BookUiController>(mainDocument->Root(), flags.isLesson);
     BookTableView& table = uiController->Table();

@@ -139,7 +139,7 @@ void BookSliderReadingView::ScrollToCurrentSlider() {
 
 void BookSliderReadingView::EmphasizeNextButton(bool on) {
     nextButton->SetClass(NextButtonCompleteClassName, on);
-    ButtonExtensions::AskForLastTap(nextButton, on);
+    ButtonExtensions::SetLastTapHint(nextButton, on);
 }
 
 // --- Showing and hiding ---
@@ -174,7 +174,7 @@ void BookSliderReadingView::FinishHide() {
     NextTurn();
     TopElement->AddClass(FadeOutClassName);
     UIView::Hide();
-    ButtonExtensions::AskForLastTap(nextButton, false);
+    ButtonExtensions::SetLastTapHint(nextButton, false);
     curSliderIndex = 0;
     sliderContainer->Clear();
     sliders.clear();

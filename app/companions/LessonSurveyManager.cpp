@@ -34,7 +34,7 @@ static void Report(LessonSurveyResponse response, LessonSurveyFollowup followup)
 }
 
 void LessonSurveyManager::Created() {
-    ThemeManager::Follow(mainDocument);
+    ThemeManager::KeepFittedToScreen(mainDocument);
     rainbow = Make<RainbowTransitionView>(mainDocument->Root()->Q("RainbowTakeover"), /*hideOnAwake*/ true);
     page = Make<LessonSurveyView>(mainDocument->Root()->Q("PageLessonSurvey"), /*hideOnAwake*/ true);
 

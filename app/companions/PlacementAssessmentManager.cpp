@@ -30,7 +30,7 @@ void PlacementAssessmentManager::Fields(Archive& archive) {
 // --- The start ---
 
 void PlacementAssessmentManager::Created() {
-    ThemeManager::Follow(mainDocument);
+    ThemeManager::KeepFittedToScreen(mainDocument);
     child = Child();
     if (!child) return OpenMap();
     placementAssessmentController = Make<PlacementAssessmentController>(mainDocument->Root());

@@ -34,7 +34,7 @@ void RuzuCharacterManager::Fields(Archive& archive) {
 }
 
 void RuzuCharacterManager::Created() {
-    ThemeManager::Follow(mainDocument);
+    ThemeManager::KeepFittedToScreen(mainDocument);
     auto root = mainDocument->Root();
     button = Make<RuzuButtonView>(root->Q("RuzuButtonContainer"));
     transitionSkrim = Make<Veil>(root->Q("TransitionSkrim"), /*hideOnAwake*/ true);

@@ -29,7 +29,7 @@ static Asset<BookDataObjectSO> FindBook(int number) {
 }
 
 void SuggestedActivitiesManager::Created() {
-    ThemeManager::Follow(mainDocument);
+    ThemeManager::KeepFittedToScreen(mainDocument);
     view =
         Make<SuggestedActivitiesView>(mainDocument->Root()->Q("SuggestedActivities"), /*hideOnAwake*/ true);
     view->StarLanding.Add(*this, [this] {

@@ -16,7 +16,7 @@ void GrownupGateManager::Fields(Archive& archive) {
 }
 
 void GrownupGateManager::Created() {
-    ThemeManager::Follow(mainDocument);
+    ThemeManager::KeepFittedToScreen(mainDocument);
     Events::EnteredIncorrectInput.Add(*this, [this] { PlaySound(failedSound); });
     Events::EnteredCorrectInput.Add(*this, [this] { PlaySound(successSound); });
     Events::TappedNumberButton.Add(*this,

@@ -122,7 +122,7 @@ void GrownupZoneManager::AskToDelete(const ChildModel& child) {
          .FirstButtonText = "Delete",
          .FirstButtonType = DialogButtonType::OutlineError,
          .FirstButtonPressedHandler =
-             [this, id = child.childsId] { dialog->AwaitButtonOne(DeleteChild(id)).Forget(); },
+             [this, id = child.childsId] { dialog->CloseAfterSuccess(DeleteChild(id)).Forget(); },
          .SecondButtonText = "Cancel",
          .SecondButtonPressedHandler = [this] { dialog->Close().Forget(); }});
 }

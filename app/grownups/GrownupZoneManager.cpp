@@ -25,7 +25,7 @@ COMPONENT(GrownupZoneManager)
 // --- Setup ---
 
 void GrownupZoneManager::Created() {
-    ThemeManager::Follow(mainDocument);
+    ThemeManager::KeepFittedToScreen(mainDocument);
     root = mainDocument->Root();
     MakeViews();
     RegisterButtons();

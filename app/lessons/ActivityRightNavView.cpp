@@ -33,5 +33,5 @@ void ActivityRightNavView::UpdateState(int page, bool canGoForward) {
 void ActivityRightNavView::AskForLastTap(bool on) {
     if (on == asksForLastTap) return;
     asksForLastTap = on;
-    ButtonExtensions::AskForLastTap(nextButton, on);
+    ButtonExtensions::SetLastTapHint(nextButton, on);
 }

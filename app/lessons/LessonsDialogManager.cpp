@@ -7,7 +7,7 @@
 COMPONENT(LessonsDialogManager)
 
 void LessonsDialogManager::Created() {
-    ThemeManager::Follow(mainDocument);
+    ThemeManager::KeepFittedToScreen(mainDocument);
     dialog = Make<Dialog>(mainDocument->Root()->Q("Dialog"));
     LessonEvents::OpenDialog.Add(*this, [this](DialogDataModel model) { dialog->Open(model).Forget(); });
     LessonEvents::InitiatingDialogConfettiParticles.Add(*this, [this](float seconds) {

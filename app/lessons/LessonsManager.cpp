@@ -26,7 +26,7 @@ void LessonsManager::Fields(Archive& archive) {
 // --- Setup ---
 
 void LessonsManager::Created() {
-    ThemeManager::Follow(mainDocument);
+    ThemeManager::KeepFittedToScreen(mainDocument);
     cameFromGrownupZone = TemporaryData().OpenedGrownupGuidesFromGrownupZone;
     TemporaryData().OpenedGrownupGuidesFromGrownupZone = false;
     lesson = OpenedLesson::Open(tutorials);

@@ -22,7 +22,7 @@ void LoginManager::Enabled() {
     accountType = Parent;
     currentEmail.clear();
     welcomeBackDismissed = false;
-    ThemeManager::Follow(mainDocument);
+    ThemeManager::KeepFittedToScreen(mainDocument);
     mainController = Make<LoginMainController>(mainDocument->Root());
     carousel = Make<LoginCarouselController>(mainDocument->Root());
     RegisterEvents(); // after making the carousel, whose handlers have to run first

@@ -47,7 +47,7 @@ void LoginEnterEmail::SetVisualElements() {
 
 void LoginEnterEmail::RegisterButtonCallbacks() {
     field->On<ValueChanged<std::string>>(*this, [this](ValueChanged<std::string>&) { CheckAddress(); });
-    WhenTappedWhileTyping(loginButton, [this] {
+    WhenTappedEvenWhileTyping(loginButton, [this] {
         HideError();
         LoginEvents::LoginEmailEntered(field->Text());
     });

@@ -13,7 +13,7 @@ void AllLessonsCompleteManager::Fields(Archive& archive) {
 }
 
 void AllLessonsCompleteManager::Created() {
-    ThemeManager::Follow(mainDocument);
+    ThemeManager::KeepFittedToScreen(mainDocument);
     view = Make<AllLessonsCompleteView>(mainDocument->Root()->Q("LessonsComplete"));
     view->SetToasterMode(Users().IsTeacher());
 }

@@ -38,7 +38,7 @@ void IntroVideoManager::ShowIntroVideo() {
 }
 
 void IntroVideoManager::Enabled() {
-    ThemeManager::Follow(mainDocument);
+    ThemeManager::KeepFittedToScreen(mainDocument);
     film = Make<VideoPlayerView>(mainDocument->Root()->Q("Film"));
     film->SetManagerId(ManagerId);
     film->SetHasSkipButton(true);

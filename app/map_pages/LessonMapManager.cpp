@@ -44,7 +44,7 @@ static void OpenBehindGate(void (*open)()) {
 }
 
 void LessonMapManager::Created() {
-    ThemeManager::Follow(mainDocument);
+    ThemeManager::KeepFittedToScreen(mainDocument);
     lessonMapController = Make<LessonMapController>(mainDocument->Root());
     rewardsOverlay =
         Make<RewardsOverlayView>(mainDocument->Root()->Q("RewardsOverlay"), /*hideOnAwake*/ true);

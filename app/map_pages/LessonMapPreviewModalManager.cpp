@@ -12,7 +12,7 @@
 COMPONENT(LessonMapPreviewModalManager)
 
 void LessonMapPreviewModalManager::Created() {
-    ThemeManager::Follow(mainDocument);
+    ThemeManager::KeepFittedToScreen(mainDocument);
     modal = Make<LessonPreviewModalView>(mainDocument->Root()->Q("PreviewModalSkrim"));
     LessonPreviewEvents::OpenLessonPreview.Add(
         *this, [this](const LessonPreviewData& data) { modal->ShowWithLesson(data); });

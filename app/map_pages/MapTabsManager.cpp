@@ -14,7 +14,7 @@
 COMPONENT(MapTabsManager)
 
 void MapTabsManager::Created() {
-    ThemeManager::Follow(mainDocument);
+    ThemeManager::KeepFittedToScreen(mainDocument);
     auto container = mainDocument->Root()->Q("TabsContainer");
     tabView = Make<SideTabView>(container);
     tabsAnimationView = Make<TabsAnimationView>(container);

@@ -23,7 +23,7 @@ void FtuePageTextEntry::RegisterButtonCallbacks() {
     keyboard->RegisterTextField(field);
     field->On<ValueChanged<std::string>>(
         *this, [this](ValueChanged<std::string>& change) { HandleTyped(change.newValue); });
-    WhenTappedWhileTyping(continueButton, [this] { Submit(); });
+    WhenTappedEvenWhileTyping(continueButton, [this] { Submit(); });
     FtueEvents::ServerError.Add(*this, [this] { SetWaiting(false); });
 }
 
@@ -79,7 +79,7 @@ void FtuePageNameEntry::Submit() {
 
 void FtuePageClassJoinCodeEntry::RegisterButtonCallbacks() {
     FtuePageTextEntry::RegisterButtonCallbacks();
-    WhenTappedWhileTyping(TopElement->Q("ContinueWithoutCodeButton"), [] {
+    WhenTappedEvenWhileTyping(TopElement->Q("ContinueWithoutCodeButton"), [] {
         FtueEvents::ClassJoinCodeSkipped();
         FtueEvents::ContinueButtonPressed();
     });
@@ -114,7 +114,7 @@ void FtuePageEmailEntry::RegisterButtonCallbacks() {
     // The login may already have asked for the address.
     FtueEvents::EmailEntered.Add(*this, [this](const std::string& email) { field->SetText(email); });
     WhenTapped(TopElement->Q("PrivacyPolicyButton"), [] { FtueEvents::OpenPrivacyPolicyUrl(); });
-    WhenTappedWhileTyping(skipButton, [this] {
+    WhenTappedEvenWhileTyping(skipButton, [this] {
         SetWaiting(true);
         FtueEvents::NoEmailSignupRequested();
     });

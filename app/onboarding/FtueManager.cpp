@@ -100,7 +100,7 @@ Held<FtueFlowControllerBase> FtueManager::MakeFlow(int64_t version, bool isFirst
                                                    bool needsToFinishChildName) {
     const bool isOnePointTwo = version == VersionOnePointTwo;
     mainDocument->SetLayout(isOnePointTwo ? onePointTwoPage : abPage);
-    ThemeManager::Follow(mainDocument);
+    ThemeManager::KeepFittedToScreen(mainDocument);
     if (isOnePointTwo) return MakeFlowOnePointTwo(isFirstTime, needsToFinishChildName);
     return Make<FtueFlowControllerAb>(mainDocument->Root(), ftueAccountData, isFirstTime);
 }

@@ -12,9 +12,9 @@ public:
 
     using UIView::UIView;
 
-    int Value() const { return value; }
-    void SetValue(int avatarNumber); // marks none if the number has no picture
-    Event<int> Tapped;               // the page decides what to do with the tap
+    int Value() const { return value; } // an avatar's number, from 0; also 0 before any choice
+    void SetValue(int avatarNumber);    // marks none if the number has no picture
+    Event<int> Tapped;                  // the page decides what to do with the tap
 
 protected:
     void SetVisualElements() override;

@@ -65,9 +65,10 @@ void ButtonExtensions::SetWaiting(const Ref<Button>& button, bool on) {
         DisableLoopingAnimation(button);
 }
 
+// If it repeats, DisablePulseAnimation or the end of the element stops it.
 static Task<> Pulse(Ref<Element> element, int count = 1, bool repeats = false,
-                    double pauseBetweenGroups = 0) {
-    static constexpr double HalfPulse = 600; // in milliseconds: it grows, then shrinks
+                    double millisecondsBetweenGroups = 0) {
+    static constexpr double HalfPulse = 600; // in milliseconds; the element grows, then shrinks
     do {
         for (int i = 0; i < count; ++i) {
             if (i > 0) co_await Delay(HalfPulse);
@@ -75,7 +76,7 @@ static Task<> Pulse(Ref<Element> element, int count = 1, bool repeats = false,
             co_await Delay(HalfPulse);
             element->RemoveClass("animate-pulse");
         }
-        if (repeats) co_await Delay(pauseBetweenGroups);
+        if (repeats) co_await Delay(millisecondsBetweenGroups);
     } while (repeats);
 }
 
@@ -93,7 +94,7 @@ static Task<> PulseSoon(Ref<Element> element) {
     co_await Pulse(element);
 }
 
-void ButtonExtensions::AskForLastTap(const Ref<Element>& element, bool on) {
+void ButtonExtensions::SetLastTapHint(const Ref<Element>& element, bool on) {
     DisablePulseAnimation(element);
     element->AddClass("pulse-target");
     if (on) Run(element, PulseSoon(element));

@@ -19,5 +19,5 @@ struct ButtonExtensions {
                                      double delayBetweenGroupsMilliseconds = 2000);
     static void DisablePulseAnimation(const Ref<Element>& element);
     // For the last page's Next button: makes it pulse once after a moment if tapping it is all that's left.
-    static void AskForLastTap(const Ref<Element>& element, bool on);
+    static void SetLastTapHint(const Ref<Element>& element, bool on);
 };

@@ -3,7 +3,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Pointers.h"
 
-// A finger can still touch a slide as it leaves. That must not press anything or open the keyboard.
+// A finger can still touch a slide that's leaving, but it must not press anything or open the keyboard.
 void CarouselItem::Initialize() {
     UIView::Initialize();
     const auto ignoreWhileOutOfView = [this](PointerEvent& event) {
@@ -19,19 +19,18 @@ void CarouselItem::WhenTapped(const Ref<Element>& element, std::function<void()>
     element->On<Click>(*this, [action = std::move(action)](Click&) { action(); });
 }
 
-// False if the finger has stayed where it was and the element has moved away from it.
-static bool HasFingerMovedOff(const Element& element, const PointerUp& event) {
+static bool HasFingerMoved(const PointerUp& event) {
     const Touch* touch = Input::Find(event.pointer);
-    const bool hasFingerMoved = touch && Input::HasMoved(touch->downPosition, touch->position);
-    return hasFingerMoved && !element.Contains(element.FromPanel(event.position));
+    return touch && Input::HasMoved(touch->downPosition, touch->position);
 }
 
-void CarouselItem::WhenTappedWhileTyping(const Ref<Element>& element, std::function<void()> action) {
+// Unlike a Click, this also counts if the finger stays still while the button moves away from it.
+void CarouselItem::WhenTappedEvenWhileTyping(const Ref<Element>& element, std::function<void()> action) {
     element->On<PointerDown>(*this,
                              [element](PointerDown& event) { element->CapturePointer(event.pointer); });
     element->On<PointerUp>(*this, [element, action = std::move(action)](PointerUp& event) {
         if (!element->HoldsPointer(event.pointer)) return;
         element->ReleasePointer(event.pointer);
-        if (!HasFingerMovedOff(*element, event)) action();
+        if (!HasFingerMoved(event) || element->Contains(element->FromPanel(event.position))) action();
     });
 }

@@ -20,6 +20,7 @@ protected:
     static constexpr double SlideInMilliseconds = 550; // how long a slide takes to move into place
 
     void WhenTapped(const Ref<Element>& element, std::function<void()> action);
-    // For buttons below a text field. A tap counts even if the closing keyboard moves them away.
-    void WhenTappedWhileTyping(const Ref<Element>& element, std::function<void()> action);
+    // For buttons below a text field. A tap counts even if the keyboard closes and moves the button away from
+    // the finger.
+    void WhenTappedEvenWhileTyping(const Ref<Element>& element, std::function<void()> action);
 };

@@ -5,7 +5,7 @@
 #include "engine/ui/InlineStyle.h"
 
 void CarouselSwipe::Initialize() {
-    // Handled before the slides get the event, since one that's leaving stops it.
+    // Handled before the slides get the event, since a slide that's leaving stops it.
     slides->On<PointerDown>(*this, [this](PointerDown& event) { Start(event); }, Phase::Down);
     slides->On<PointerMove>(*this, [this](PointerMove& event) { Move(event); });
     slides->On<PointerUp>(*this, [this](PointerUp& event) { Finish(event); });

@@ -17,7 +17,9 @@ public:
     CarouselSwipe(Ref<Element> slides, std::function<Position()> getPosition)
         : slides(slides), GetPosition(std::move(getPosition)) {}
 
-    Event<bool> Swiped; // true for forward, false for back; ignores small movements
+    // Raised when a finger lifts after more than a small movement: true for forward, false for back. The
+    // carousel's owner then shows the other slide.
+    Event<bool> Swiped;
 
 protected:
     void Initialize() override;

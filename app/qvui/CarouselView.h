@@ -20,16 +20,17 @@ public:
     int TotalSlides() const { return int(CarouselItems.size()); }
     bool HasMoreSlides() const { return currentSlideIndex < TotalSlides() - 1; }
 
-    virtual void ShowSlide(int slideIndexToShow, bool skipToSlide) { // skipToSlide: show it without animation
+    // If skipToSlide is true, the slide shows at once, without moving into view.
+    virtual void ShowSlide(int slideIndexToShow, bool skipToSlide) {
         CarouselItemContainer->SetClass(StyleClassConsts::CarouselNoTransition, skipToSlide);
-        CarouselItemContainer->RemoveClass(PositionClass());
+        CarouselItemContainer->RemoveClass(PositionClass(currentSlideIndex));
         if (auto leaving = ActiveSlide()) leaving->ItemLeftView();
         currentSlideIndex = slideIndexToShow;
-        CarouselItemContainer->AddClass(PositionClass());
-        SecondTap::TargetChanged(); // tapping Next twice by accident moves on by only one slide
+        CarouselItemContainer->AddClass(PositionClass(currentSlideIndex));
+        SecondTap::TargetChanged(); // ignores an accidental second tap, which would skip a slide
         PrepareSlide();
         ActiveSlide()->ItemCameIntoView();
-        // Also load the next few slides' pictures, since an answer can remove some slides.
+        // Loads the pictures of several slides, since an answer can remove the slides in between.
         for (auto& slide : CarouselItems | std::views::drop(currentSlideIndex) | std::views::take(4))
             ElementExtensions::PreparePictures(*slide->Top());
     }
@@ -42,13 +43,13 @@ public:
 
 protected:
     void SetVisualElements() override { CarouselItemContainer = TopElement->Q("CarouselItemContainer"); }
-    virtual void PrepareSlide() {} // called on the new slide before it's told that it's in view
+    virtual void PrepareSlide() {} // called before the new active slide is notified that it's in view
 
     Ref<Element> CarouselItemContainer;
     std::vector<Ref<Slide>> CarouselItems;
 
 private:
-    std::string PositionClass() const { return "carousel--" + std::to_string(currentSlideIndex); }
+    static std::string PositionClass(int slideIndex) { return "carousel--" + std::to_string(slideIndex); }
 
     int currentSlideIndex = 0;
 };

@@ -3,7 +3,8 @@
 #include "app/qvui/StyleClassConsts.h"
 #include "engine/device/Screen.h"
 
-// Between these ratios, the screen size decides.
+// Between these aspect ratios, a screen counts as a tablet if its shorter side has at least
+// MobileSmallDimensionUpperBound pixels.
 static constexpr float AspectRatioCrossoverRangeLowerBound = 1.59f,
                        AspectRatioCrossoverRangeUpperBound = 1.7f;
 static constexpr float MobileSmallDimensionUpperBound = 750;

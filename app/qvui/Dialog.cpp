@@ -35,14 +35,14 @@ void Dialog::RegisterButtonCallbacks() {
     });
 }
 
-bool Dialog::CanAnswer(DialogCloseSource source) const {
+bool Dialog::Accepts(DialogCloseSource source) const {
     const bool isCloseButton = source == DialogCloseSource::CloseButton;
     switch (state) {
     case State::Opening:
-        return isCloseButton; // nobody has read the text yet
+        return isCloseButton; // nobody has had time to read the text
     case State::Open:
         return true;
-    case State::Answered:
+    case State::Answered: // the page is acting on the answer, but nobody has to wait for that
         return isCloseButton || source == DialogCloseSource::Skrim;
     case State::Closing:
     case State::Closed:
@@ -53,7 +53,7 @@ bool Dialog::CanAnswer(DialogCloseSource source) const {
 
 // The handler may open another dialog, close this one, or destroy the whole page.
 void Dialog::Answer(const Event<>& pressed, DialogCloseSource source, bool closes) {
-    if (!CanAnswer(source)) return;
+    if (!Accepts(source)) return;
     state = State::Answered;
     Use inUse(this);
     pressed();
@@ -80,15 +80,18 @@ static void CallAfterClose(const DialogDataModel& closed, DialogCloseSource sour
     if (isListed || sources.empty()) Guarded([&] { closed.AfterCloseCallback(source); });
 }
 
+// If a dialog is already open, the new one replaces it at once, without a transition. If not, replacedDialog
+// is empty.
 Task<> Dialog::Open(DialogDataModel newModel) {
     int turn = NextTurn();
     state = State::Opening;
-    const DialogDataModel replaced = std::exchange(model, std::move(newModel)); // empty if no dialog was open
+    const DialogDataModel replacedDialog = std::exchange(model, std::move(newModel));
     ResetHandlers();
-    container->AddClass("dialog--no-transition"); // a dialog that's already open changes instantly
+    container->AddClass("dialog--no-transition");
     Fill();
     Show();
-    CallAfterClose(replaced, DialogCloseSource::Programmatic);
+    // The replaced dialog's callback comes last, since it may close this dialog or open another.
+    CallAfterClose(replacedDialog, DialogCloseSource::Programmatic);
     if (!co_await Pause(turn, QvuiGlobalSettings::ClassUpdatePreDelayDurationInMilliseconds)) co_return;
     container->RemoveClass("dialog--no-transition");
     container->AddClass(Classes::DialogActive);
@@ -108,8 +111,11 @@ Task<> Dialog::Close(DialogCloseSource source) {
     ResetHandlers();
     container->RemoveClass("dialog--no-transition");
     container->RemoveClass(Classes::DialogActive);
+    // The dialog has faded before the pause below ends, and mustn't block any taps once it's invisible.
     HideAfterFade(turn).Forget();
-    if (co_await Pause(turn, QvuiGlobalSettings::TransitionDurationInMilliseconds)) state = State::Closed;
+    const bool isStillClosing = co_await Pause(turn, QvuiGlobalSettings::TransitionDurationInMilliseconds);
+    // If the next dialog has opened in the meantime, it has its own state.
+    if (isStillClosing) state = State::Closed;
     if (IsAlive()) CallAfterClose(closed, source); // even if the next dialog is already open
 }
 
@@ -125,7 +131,7 @@ Task<> Dialog::ConfigureDialogForLesson() {
     if (co_await Pause(turn, QvuiGlobalSettings::ClassUpdatePreDelayDurationInMilliseconds)) Hide();
 }
 
-Task<> Dialog::AwaitButtonOne(Task<bool> task) {
+Task<> Dialog::CloseAfterSuccess(Task<bool> task) {
     const int turn = NextTurn();
     SetButtonOnePending(true);
     const bool hasSucceeded = co_await task;
@@ -134,29 +140,34 @@ Task<> Dialog::AwaitButtonOne(Task<bool> task) {
     if (hasSucceeded) co_await Close();
 }
 
-static constexpr const char* Buttons[] = {"ButtonOne", "ButtonTwo", "ButtonOneCurriculum",
-                                          "ButtonTwoCurriculum", "ButtonPrimary"};
+static constexpr const char* ButtonsWithSpinner[] = {"ButtonOne", "ButtonTwo", "ButtonOneCurriculum",
+                                                     "ButtonTwoCurriculum", "ButtonPrimary"};
 
+// The pending button stays enabled, since a disabled one is gray. Pressing it again does nothing, because the
+// dialog has been answered.
 void Dialog::SetPending(std::string_view name, bool on) {
-    if (!on && state == State::Answered) state = State::Open; // it can be answered again
-    for (const char* other : Buttons) container->Q(other)->SetEnabled(!on || other == name);
-    auto button = container->Q<Button>(name);
+    if (!on && state == State::Answered) state = State::Open; // the dialog can be answered again
+    for (const char* button : ButtonsWithSpinner) container->Q(button)->SetEnabled(!on || button == name);
+    auto pendingButton = container->Q<Button>(name);
     if (on)
-        ButtonExtensions::EnableLoopingAnimation(button);
+        ButtonExtensions::EnableLoopingAnimation(pendingButton);
     else
-        ButtonExtensions::DisableLoopingAnimation(button);
+        ButtonExtensions::DisableLoopingAnimation(pendingButton);
 }
 
 void Dialog::Fill() {
     const DialogVariant variant = model.Variant;
     const bool isFullscreen = variant != DialogVariant::Basic && variant != DialogVariant::Drawer;
     container->SetClass(Classes::DialogFullscreen, isFullscreen);
-    container->Q("ContainerEncase")->SetTakesHits(!isFullscreen); // it extends far beyond the card
+    // In fullscreen dialogs, the frame extends far beyond the card. Taps beside the card are for the
+    // background.
+    container->Q("ContainerEncase")->SetTakesHits(!isFullscreen);
     container->SetClass(Classes::DialogCurriculum, variant == DialogVariant::Curriculum);
     container->SetClass(Classes::DialogMilestone, variant == DialogVariant::Milestone);
     container->SetClass(Classes::DialogDrawer, variant == DialogVariant::Drawer);
     container->SetClass(Classes::DialogCurriculumUpdate, variant == DialogVariant::CurriculumUpdate);
-    SetCloseButtonVisibility(model.HideCloseButton || model.NonDismissable);
+    const bool hidesCloseButton = model.HideCloseButton || model.NonDismissable;
+    SetCloseButtonVisibility(hidesCloseButton);
 
     FillTexts();
     FillButtons();
@@ -178,17 +189,21 @@ void Dialog::FillTexts() {
         ->SetClass(Classes::DialogTitleError, model.TitleType == DialogTitleType::Error);
 }
 
+// Curriculum dialogs have their own pair of buttons. The style sheets hide the other pair.
 void Dialog::FillButtons() {
     for (const char* name : {"ButtonOne", "ButtonOneCurriculum"})
         FillButton(name, model.FirstButtonText, model.FirstButtonSubtitle, model.FirstButtonIconType);
     for (const char* name : {"ButtonTwo", "ButtonTwoCurriculum"})
         FillButton(name, model.SecondButtonText, model.SecondButtonSubtitle, model.SecondButtonIconType);
+    // A second button of the type Detailed shows this label instead of its own.
     container->Q<Label>("ButtonTwoGrownupGuideLabel")->SetText(model.SecondButtonText);
+    // If there are two buttons, both look like answers to a question.
+    const bool isQuestion = !model.SecondButtonText.empty();
     for (const char* name : {"ButtonOne", "ButtonTwo", "ButtonOneCurriculum", "ButtonTwoCurriculum"})
-        container->Q(name)->SetClass(Classes::ButtonAnswer, !model.SecondButtonText.empty());
+        container->Q(name)->SetClass(Classes::ButtonAnswer, isQuestion);
     ConfigureButtons(model.Variant, model.FirstButtonType, model.SecondButtonType);
     SetText("ButtonPrimaryLabel", model.PrimaryButtonText);
-    for (const char* name : Buttons) SetPending(name, false);
+    for (const char* name : ButtonsWithSpinner) SetPending(name, false);
 }
 
 void Dialog::FillCharacter() {

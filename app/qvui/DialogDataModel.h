@@ -10,6 +10,7 @@ ENUM(DialogTitleType, Basic, Error)
 ENUM(DialogCharacter, Min, Mom, Dad, Duv, Zez, None)
 ENUM(DialogButtonIconType, None, Unlock, Play, SuggestedActivities, Restart)
 ENUM(DialogButtonType, Default, Outline, OutlineError, TextLink, TextLinkDark, Detailed)
+// Skrim is the area around the dialog.
 ENUM(DialogCloseSource, FirstButton, SecondButton, PrimaryButton, CloseButton, Skrim = 5, Programmatic)
 
 using ButtonPressedHandler = std::function<void()>;
@@ -44,7 +45,7 @@ struct DialogDataModel {
     // Curriculum
     std::string CurriculumCtaSubtitle = {};
 
-    // Milestone
+    // Milestone, which has this button instead of the two above
     std::string PrimaryButtonText = "OK, got it!";
     ButtonPressedHandler PrimaryButtonPressedHandler = {};
     int AvatarIndex = -1;

@@ -7,7 +7,7 @@
 using Settings = QvuiGlobalSettings;
 
 static Task<> ShakeSteps(Ref<Element> element, bool useInlineOverrides) {
-    float shift = 0; // only from this shake, since repeated taps can start others
+    float shift = 0; // this shake's part of the offset, since repeated taps can start several shakes
     const auto shiftTo = [&](float newShift) {
         element->SetOffset(element->Offset() + Vector3{newShift - shift, 0, 0});
         shift = newShift;
@@ -46,9 +46,9 @@ void ElementExtensions::PreparePictures(const Element& element) {
         if (!part->Resolved().flex.IsHidden()) PreparePictures(*part);
 }
 
-Tween UIElementTweenExtensions::TweenRotate(const Ref<Element>& element, float degrees, double seconds) {
+Tween UIElementTweenExtensions::TweenRotate(const Ref<Element>& element, float endDegrees, double seconds) {
     return Tweens::To([element] { return element->Resolved().rotate; },
-                      [element](float value) { element->Style().rotate = value; }, degrees, seconds)
+                      [element](float value) { element->Style().rotate = value; }, endDegrees, seconds)
         .SetOwner(*element);
 }
 

@@ -1,4 +1,4 @@
-// ElementExtensions: small animations of elements that are started from code.
+// ElementExtensions: helpers for elements that are animated from code or about to come into view.
 #pragma once
 
 #include "engine/motion/Tween.h"
@@ -6,7 +6,8 @@
 
 struct ElementExtensions {
     // Shakes the element left and right, in five steps over half a second, using the style classes
-    // "shake-me--left" and "shake-me--right". With useInlineOverrides, no styles are needed.
+    // "shake-me--left" and "shake-me--right". Elements whose position is set by code, such as dragged
+    // items, ignore these classes and need useInlineOverrides.
     static Task<> Shake(Ref<Element> element, bool useInlineOverrides = false);
     // Changes made in this frame take effect at once, without a transition.
     static void DisableTransitionForOneFrame(const Ref<Element>& element);
@@ -14,9 +15,9 @@ struct ElementExtensions {
     static void PreparePictures(const Element& element);
 };
 
-// The tweens end with the element. Afterwards, style sheets no longer affect these values.
+// The tweens end with the element. Their last value stays, so style sheets can no longer change it.
 struct UIElementTweenExtensions {
-    static Tween TweenRotate(const Ref<Element>& element, float degrees, double seconds);
+    static Tween TweenRotate(const Ref<Element>& element, float endDegrees, double seconds);
     static Tween TweenTranslate(const Ref<Element>& element, Vector2 end, double seconds); // in points
     static Tween TweenScale(const Ref<Element>& element, float end, double seconds);
     static Tween Swell(const Ref<Element>& element, float largest, double secondsEachWay);

@@ -10,7 +10,7 @@ void FadingView::Show() {
 }
 
 void FadingView::Hide() {
-    // Hides it instantly if nothing can fade, or if it has already faded or begun to.
+    // Hides the view instantly if nothing can fade, or if the fade has already begun.
     if (!fadingElement || fadingElement->HasClass(StyleClassConsts::FadeOut)) return UIView::Hide();
     TopElement->SetEnabled(false);
     HideAfterFade().Forget();

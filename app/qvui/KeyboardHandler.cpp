@@ -6,24 +6,29 @@
 #include "engine/ui/Panel.h"
 
 static constexpr float KeyboardMarginTop = 24; // points between the target and the keyboard
-static constexpr float PaddingBuffer = 30;     // the same, for a container without a target
+static constexpr float PaddingBuffer = 30;     // points between a container without a target and the keyboard
 
 void KeyboardHandler::RegisterTextField(const Ref<Element>& textField) {
-    textField->On<FocusIn>(*this, [this](FocusIn&) { SetVisible(true); });
-    textField->On<FocusOut>(*this, [this](FocusOut&) { SetVisible(false); });
+    textField->On<FocusIn>(*this, [this](FocusIn&) { FollowKeyboard(true); });
+    textField->On<FocusOut>(*this, [this](FocusOut&) { FollowKeyboard(false); });
 }
 
-void KeyboardHandler::SetVisible(bool on) {
-    isVisible = on;
+void KeyboardHandler::FollowKeyboard(bool isOpen) {
+    isVisible = isOpen;
     following.Cancel();
-    if (on)
+    if (isOpen)
         following = container->ScheduleEvery(*this, 0, [this] { StayAboveKeyboard(); });
-    else if (target)
-        container->Style().translate.Unset();
     else
-        container->Style().marginTop.Unset();
+        MoveContainerBack();
     restingBottom.reset();
-    OnKeyboardVisibilityChanged(on);
+    OnKeyboardVisibilityChanged(isOpen);
+}
+
+void KeyboardHandler::MoveContainerBack() {
+    if (target)
+        container->Style().translate.Unset(); // set by KeepTargetAboveKeyboard
+    else
+        container->Style().marginTop.Unset(); // set by PullUpContainer
 }
 
 float KeyboardHandler::KeyboardHeight(const Ref<Panel>& panel) {
@@ -35,34 +40,41 @@ void KeyboardHandler::StayAboveKeyboard() {
     const float panelHeight = container->GetPanel()->Size().y;
     const float keyboardHeight = KeyboardHeight(container->GetPanel());
     if (target)
-        MoveTargetAbove(panelHeight, keyboardHeight);
+        KeepTargetAboveKeyboard(panelHeight, keyboardHeight);
     else
         PullUpContainer(panelHeight, keyboardHeight);
 }
 
-void KeyboardHandler::MoveTargetAbove(float panelHeight, float keyboardHeight) {
-    // Where the target would be if the container hadn't been moved.
+void KeyboardHandler::KeepTargetAboveKeyboard(float panelHeight, float keyboardHeight) {
     const Vector2 bottomInContainer = target->To(container, {0, target->Box().height});
-    const float bottom = container->Parent()->ToPanel(container->Box().Position() + bottomInContainer).y;
+    // Box() leaves out the translation set below, so the target's bottom is measured as if it hadn't moved.
+    const Vector2 bottomInParent = container->Box().Position() + bottomInContainer;
+    const float unmovedBottom = container->Parent()->ToPanel(bottomInParent).y;
     const float keyboardTop = panelHeight - keyboardHeight;
-    const float overlap = keyboardHeight > 0 ? bottom + KeyboardMarginTop - keyboardTop : 0;
-    container->Style().translate = Vector2{0, -std::max(0.f, overlap)};
+    const float missingSpace = keyboardHeight > 0 ? unmovedBottom + KeyboardMarginTop - keyboardTop : 0;
+    container->Style().translate = Vector2{0, -std::max(0.f, missingSpace)};
 }
 
-// Depending on the parent's layout, the margin moves the container by its full size or by half of it. So the
-// container is measured without the margin, and measured again when the device is rotated.
-void KeyboardHandler::PullUpContainer(float panelHeight, float keyboardHeight) {
+// Finds out where the container's bottom is without the margin, since the parent's layout decides how far the
+// margin moves it. Returns false if the margin has to go first, which is the case after a rotation.
+bool KeyboardHandler::MeasureRestingBottom(float panelHeight) {
     const bool hasPanelChanged = panelHeight != restingPanelHeight;
     restingPanelHeight = panelHeight;
     if (hasPanelChanged && restingBottom) {
-        container->Style().marginTop.Unset(); // the next frame measures the container
+        container->Style().marginTop.Unset();
         restingBottom.reset();
-        return;
+        return false;
     }
     if (!restingBottom) restingBottom = container->PanelBox().Bottom();
-    const float overlap = keyboardHeight - (panelHeight - *restingBottom) + PaddingBuffer;
-    if (keyboardHeight > 0 && overlap > centeringOffset)
-        container->Style().marginTop = centeringOffset - overlap;
+    return true;
+}
+
+void KeyboardHandler::PullUpContainer(float panelHeight, float keyboardHeight) {
+    if (!MeasureRestingBottom(panelHeight)) return;
+    const float heightBelow = panelHeight - *restingBottom;
+    const float missingSpace = keyboardHeight - heightBelow + PaddingBuffer;
+    if (keyboardHeight > 0 && missingSpace > centeringOffset)
+        container->Style().marginTop = centeringOffset - missingSpace;
     else
         container->Style().marginTop.Unset();
 }

@@ -15,7 +15,7 @@ class KeyboardHandler : public Kept {
 public:
     KeyboardHandler(Ref<Element> container, Ref<Element> targetElement)
         : container(container), target(targetElement) {}
-    // An overlap of up to centeringOffset points needs no margin.
+    // The container may come centeringOffset points closer to the keyboard than usual.
     explicit KeyboardHandler(Ref<Element> container, float centeringOffset = 0)
         : container(container), centeringOffset(centeringOffset) {}
 
@@ -26,15 +26,17 @@ public:
     Event<bool> OnKeyboardVisibilityChanged;
 
 private:
-    void SetVisible(bool on);
+    void FollowKeyboard(bool isOpen);
+    void MoveContainerBack();
     void StayAboveKeyboard();
-    void MoveTargetAbove(float panelHeight, float keyboardHeight);
+    void KeepTargetAboveKeyboard(float panelHeight, float keyboardHeight);
     void PullUpContainer(float panelHeight, float keyboardHeight);
+    bool MeasureRestingBottom(float panelHeight);
 
     const Ref<Element> container, target;
     const float centeringOffset = 0;
-    std::optional<float> restingBottom; // measured without the margin, and again if the page's height changes
-    float restingPanelHeight = 0;
+    std::optional<float> restingBottom; // the container's, without the margin; empty until it's measured
+    float restingPanelHeight = 0;       // when restingBottom was measured
     bool isVisible = false;
     ScheduledStep following;
 };

@@ -17,18 +17,18 @@ static bool IsMainButton(const Element& button) {
     return std::ranges::none_of(others, [&](const char* look) { return button.HasClass(look); });
 }
 
-static std::optional<Vector2> FindOnlyMainButton(std::string_view key) {
-    if (key != "Return") return std::nullopt;
+static std::optional<Vector2> FindTapPointForKey(std::string_view key) {
+    if (key != "Return") return std::nullopt; // other keys don't tap main buttons
     std::optional<Vector2> found;
     for (const auto& panel : Panels::InOrder())
         for (const auto& button : panel->Root()->QAll({}, "button")) {
             if (!IsMainButton(*button)) continue;
             const auto position = FindTapPoint(button);
             if (!position) continue;
-            if (found) return std::nullopt;
+            if (found) return std::nullopt; // there are two main buttons
             found = position;
         }
     return found;
 }
 
-static const KeyTaps returnKeyTaps(PointerLayer::Pages, &FindOnlyMainButton);
+static const KeyTaps returnKeyTaps(PointerLayer::Pages, &FindTapPointForKey);

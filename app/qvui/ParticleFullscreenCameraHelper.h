@@ -18,11 +18,11 @@ public:
 
 private:
     void Created() override;
-    void Fit(Vector2 pixels); // scales the particles to fit the texture
+    void FitParticles(Vector2 pixels); // moves and scales the particles to suit a texture of this size
 
     Ref<Object> optionalParticles;
-    Vector2 optionalParticlesCameraAnchor; // their position; 1 is the edge of the camera's view
+    Vector2 optionalParticlesCameraAnchor; // 0 is the center of the camera's view, and 1 its edge
     Vector2 optionalParticlesOffset;
-    float optionalParticlesScaleFactor = 0;        // how much they grow with the width
+    float optionalParticlesScaleFactor = 0;        // how much they grow on wide screens; 0 for not at all
     std::optional<Vector3> originalParticlesScale; // before they were first scaled
 };

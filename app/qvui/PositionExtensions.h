@@ -10,17 +10,18 @@ struct PositionExtensions {
     static Vector3 GetWorldPosition(const Ref<Element>& element, Ref<Camera> camera = {}, float zDepth = 10);
     static Vector3 ScreenPosToWorldPos(Vector2 screenPosition, Ref<Camera> camera = {}, float zDepth = 10);
 
-    // To the top left corner of a box of worldSize centered on a position in the world.
+    // Moves the element's top left corner to that of a box in the world, given by its center and size.
     static void MoveToWorldPosition(const Ref<Element>& element, Vector3 worldPosition, Vector2 worldSize);
     // Moves the element and all its children onto the screen. If they don't fit, the top left part shows.
     static void ClampToScreenBounds(const Ref<Element>& element);
 
-    // A position on a page as a fraction of its width and height, from the bottom left.
+    // Converts a click's position on a page to a fraction of its width and height, from the bottom left.
     static Vector2 NormalizeClickEventPosition(Vector2 clickPosition, const Ref<Element>& rootElement);
-    // A position inside a page's border in screen pixels, from the bottom left.
+    // Converts a position measured from inside the page's border to screen pixels, from the bottom left.
     static Vector2 GetScreenCoordinate(Vector2 clickPosition, const Ref<Element>& rootElement);
     static float DistanceFromBottomOfScreen(const Ref<Element>& element); // in points
-    static float GetAbsolutePositionY(const Ref<Element>& element);       // in the layout, ignoring movement
+    // Points from the top of the page to the element's place in the layout, even if the element has moved.
+    static float GetAbsolutePositionY(const Ref<Element>& element);
 
     static void ResetTransformation(const Ref<Object>& object); // resets position, rotation and scale
 };

@@ -56,14 +56,18 @@ Task<> RainbowTransitionView::EngageRainbowTakeover(TaskType taskType) {
 
 Task<> RainbowTransitionView::Engage(std::string colorClass) {
     int turn = NextTurn();
-    // Removes the previous color. The class that raises the rainbow starts with the same words.
-    for (const std::string& name : TopElement->Classes())
-        if (name.starts_with("rainbow-takeover--") && name != StyleClassConsts::RainbowTakeoverActive)
-            TopElement->RemoveClass(name);
+    // Removes the previous color. Classes() returns a copy, so the loop can change the element's own classes.
+    for (const std::string& name : TopElement->Classes()) {
+        const bool isColor =
+            name.starts_with("rainbow-takeover--") && name != StyleClassConsts::RainbowTakeoverActive;
+        if (isColor) TopElement->RemoveClass(name);
+    }
     if (!colorClass.empty()) TopElement->AddClass(colorClass);
     Show();
-    TopElement->SetTakesHitsInTree(true);
-    if (!co_await Pause(turn, QvuiGlobalSettings::ClassUpdatePreDelayDurationInMilliseconds)) co_return;
+    TopElement->SetTakesHitsInTree(true); // keeps taps from the page underneath
+    const bool isLatestCall =
+        co_await Pause(turn, QvuiGlobalSettings::ClassUpdatePreDelayDurationInMilliseconds);
+    if (!isLatestCall) co_return;
     TopElement->AddClass(StyleClassConsts::RainbowTakeoverActive);
     co_await Transition(turn);
 }

@@ -12,7 +12,7 @@ void SlideUnlock::RegisterButtonCallbacks() {
     slider->On<PointerDown>(
         *this,
         [this](PointerDown& event) {
-            if (!event.target->IsInside(slider->Handle())) event.Stop(); // tapping the end doesn't count
+            if (!event.target->IsInside(slider->Handle())) event.Stop(); // tapping the end mustn't unlock
         },
         Phase::Down);
     slider->LetGo.Add(*this, [this] { SlideBack(); });

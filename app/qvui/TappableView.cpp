@@ -12,16 +12,16 @@ void TappableView::RegisterButtonCallbacks() {
     TopElement->On<PointerDown>(*this, [this](PointerDown& event) { Press(event); });
     TopElement->On<PointerUp>(*this, [this](PointerUp& event) { Lift(event); });
     TopElement->On<PointerLeave>(*this, [this](PointerLeave&) {
-        if (finger) MoveTo(0, ReleaseDuration, Ease::OutBack); // the finger may still come back
+        if (finger) AnimatePress(0, ReleaseDuration, Ease::OutBack); // the finger may still come back
     });
-    // Happens when Lift releases the finger, but also when something else captures it or the card disappears
-    // under it.
+    // Every press ends here: when Lift releases the finger, when something else captures it, and when the
+    // card disappears under it. Phase::Target leaves out what happens to elements on the card.
     TopElement->On<CaptureLost>(
         *this,
         [this](CaptureLost& event) {
             if (finger != event.pointer) return;
             finger.reset();
-            MoveTo(0, ReleaseDuration, Ease::OutBack);
+            AnimatePress(0, ReleaseDuration, Ease::OutBack);
         },
         Phase::Target);
 }
@@ -31,27 +31,27 @@ void TappableView::Press(const PointerDown& event) {
     if (finger || TopElement->GetPanel()->Holder(event.pointer)) return;
     finger = event.pointer;
     TopElement->CapturePointer(event.pointer);
-    MoveTo(1, PressDuration, Ease::OutQuad);
+    AnimatePress(1, PressDuration, Ease::OutQuad);
 }
 
 void TappableView::Lift(const PointerUp& event) {
     if (finger != event.pointer) return;
     TopElement->ReleasePointer(event.pointer);
     auto panel = TopElement->GetPanel();
-    // Another finger may have opened a page on top of the card.
+    // Meanwhile, another finger may have opened a page on top of the card.
     auto under = panel ? Panels::ElementAt(panel->ToScreen(event.position)) : nullptr;
     if (under && under->IsInside(TopElement)) OnTapped(event);
 }
 
-void TappableView::MoveTo(float end, double seconds, Ease ease) {
+void TappableView::AnimatePress(float newProgress, double seconds, Ease ease) {
     movement.Stop();
     movement = Tweens::To([this] { return progress; },
                           [this, target = AnimationTarget()](float value) {
                               progress = value;
-                              target->Style().scale = 1 + (pressedScale - 1) * value;
+                              target->Style().scale = LerpUnclamped(1.f, pressedScale, value);
                               target->Style().translate = Vector2{0, pressedTranslate * value};
                           },
-                          end, seconds)
+                          newProgress, seconds)
                    .SetEase(ease)
                    .SetOwner(*this);
 }

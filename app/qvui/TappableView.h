@@ -22,7 +22,7 @@ protected:
 private:
     void Press(const PointerDown& event);
     void Lift(const PointerUp& event);
-    void MoveTo(float progress, double seconds, Ease ease);
+    void AnimatePress(float newProgress, double seconds, Ease ease);
 
     const float pressedScale, pressedTranslate;
     float progress = 0; // 1 when fully pressed

@@ -12,7 +12,8 @@ void TeacherPin::SetVisualElements() {
     error = TopElement->Q("FormSimpleError");
     input = TopElement->Q<TextField>("HiddenInput");
     boxes = form->QAll("PseudoInput");
-    keyboard = Make<KeyboardHandler>(TopElement->Parent(), form); // also moves the text above the boxes
+    // The parent makes room for the keyboard, so that the text above the boxes moves along.
+    keyboard = Make<KeyboardHandler>(TopElement->Parent(), form);
     keyboard->RegisterTextField(input);
 }
 
@@ -66,14 +67,14 @@ void TeacherPin::ResetAndFocus() {
     form->RemoveClass(Classes::EnterCodeError);
     error->AddClass(Classes::FadeOut);
     ShowDigits();
-    // Not right away, since the page may still close during this frame.
+    // The focus has to wait, since the page may still close during this frame.
     input->Schedule(*this, [this, turn] {
         if (!IsTurnOver(turn) && pin.empty() && input->IsDisplayed()) input->Focus();
     });
 }
 
 void TeacherPin::Blur() {
-    NextTurn(); // or the previous turn would bring the keyboard back
+    NextTurn(); // cancels ResetAndFocus and ShowError, which would open the keyboard again
     input->Blur();
 }
 

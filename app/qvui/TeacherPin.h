@@ -30,7 +30,7 @@ private:
     Task<> ShowError();
 
     std::string pin;
-    bool isBlocked = false;
+    bool isBlocked = false; // while the error for an invalid PIN shows
     Ref<Element> form, error;
     Ref<TextField> input; // not visible; it has the focus and opens the keyboard
     std::vector<Ref<Element>> boxes;

@@ -6,12 +6,13 @@
 
 #include <fmt/core.h>
 
-void ThemeManager::Follow(const Ref<Document>& document) {
+void ThemeManager::KeepFittedToScreen(const Ref<Document>& document) {
     auto apply = [document] {
         document->SetSettings(GetCalculatedPanelSettings());
         if (auto root = document->Root()) SetResponsiveClasses(root);
     };
     apply();
+    // Some pages call this each time they open, so the previous handlers have to go.
     DeviceOrientationUtility::OnOrientationChange.RemoveAllOf(*document);
     DeviceOrientationUtility::OnOrientationChange.Add(*document, apply);
     Screen::Changed.RemoveAllOf(*document);
@@ -30,32 +31,34 @@ std::optional<QVUIOrientation> ThemeManager::OnlyOrientation(SceneIndex scene) {
     }
 }
 
-// A window can't be rotated. Pages that need another orientation are centered in it, at tablet size. This is
-// the orientation of such pages, or nullopt if they can fill the screen.
+// The orientation of a page that's centered in the window, at tablet size; nullopt if it fills the window.
 static std::optional<QVUIOrientation> CenteredOrientation() {
     if (Device::I().CanBeTurned()) return std::nullopt;
+    // A window can't be rotated, so pages that need another orientation are centered.
     const auto onlyOrientation = ThemeManager::OnlyOrientation(SceneIndex(Scenes::ActiveIndex()));
     const auto windowOrientation = DeviceOrientationUtility::DetectDeviceOrientation();
     if (onlyOrientation && onlyOrientation != windowOrientation) return onlyOrientation;
-    // A window that's barely taller than wide isn't tall enough for pages that wide.
-    const bool isTooLow = windowOrientation == QVUIOrientation::Portrait &&
-                          DeviceOrientationUtility::GetAspectRatio() < 4 / 3.f;
-    return isTooLow ? std::optional(windowOrientation) : std::nullopt;
+    // Portrait pages are also centered in a nearly square window. Across its full width, they'd be too tall.
+    const bool isNearlySquare = windowOrientation == QVUIOrientation::Portrait &&
+                                DeviceOrientationUtility::GetAspectRatio() < 4 / 3.f;
+    return isNearlySquare ? std::optional(windowOrientation) : std::nullopt;
 }
 
 Asset<PanelSettings> ThemeManager::GetCalculatedPanelSettings() {
-    if (const auto centered = CenteredOrientation())
-        return Resources::Load<PanelSettings>("UI/Window" + EnumName(*centered));
+    if (const auto centeredOrientation = CenteredOrientation())
+        return Resources::Load<PanelSettings>("UI/Window" + EnumName(*centeredOrientation));
     const char* device = DeviceOrientationUtility::IsTablet() ? "Tablet" : "Phone";
     const auto orientation = DeviceOrientationUtility::DetectDeviceOrientation();
     return Resources::Load<PanelSettings>(fmt::format("UI/{}{}", device, EnumName(orientation)));
 }
 
 void ThemeManager::SetResponsiveClasses(const Ref<Element>& root) {
-    const auto centered = CenteredOrientation();
-    const auto orientation = centered.value_or(DeviceOrientationUtility::DetectDeviceOrientation());
+    const auto centeredOrientation = CenteredOrientation();
+    const auto orientation =
+        centeredOrientation.value_or(DeviceOrientationUtility::DetectDeviceOrientation());
     const bool isLandscape = orientation == QVUIOrientation::Landscape;
-    const bool isTablet = centered || DeviceOrientationUtility::IsTablet();
+    // Centered pages have the size of a tablet.
+    const bool isTablet = centeredOrientation || DeviceOrientationUtility::IsTablet();
     root->SetClass("landscape-phone", isLandscape && !isTablet);
     root->SetClass("landscape-tablet", isLandscape && isTablet);
     root->SetClass("portrait-phone", !isLandscape && !isTablet);

@@ -9,7 +9,7 @@
 struct ThemeManager {
     // Sets the theme now and whenever the device is rotated. The document's root also gets a class such as
     // "portrait-phone" for the style sheets.
-    static void Follow(const Ref<Document>& document);
+    static void KeepFittedToScreen(const Ref<Document>& document);
 
     // The only orientation a scene's pages support, even on tablets; nullopt if they support both.
     static std::optional<QVUIOrientation> OnlyOrientation(SceneIndex scene);

@@ -29,7 +29,7 @@ Task<> Toaster::HideLater(int turn) {
 void Toaster::Hide() {
     auto closed = std::move(onClosed);
     Dismiss();
-    if (closed) closed(); // may show the next message
+    if (closed) closed(); // the callback comes last, since it may show the next message
 }
 
 void Toaster::Dismiss() {

@@ -24,7 +24,7 @@ protected:
 private:
     static constexpr double TimeoutInMilliseconds = 5000;
 
-    using UIView::Show; // there's nothing to show without a message
+    using UIView::Show; // private, since there's nothing to show without a message
     Task<> HideLater(int turn);
 
     Ref<Element> toast;

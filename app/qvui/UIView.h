@@ -20,7 +20,7 @@
 
 class UIView : public Kept {
 public:
-    explicit UIView(Held<Element> topElement, bool hideOnAwake = false);
+    explicit UIView(Held<Element> topElement, bool hideOnAwake = false); // if true, the view starts hidden
 
     virtual void Show();
     virtual void Hide();

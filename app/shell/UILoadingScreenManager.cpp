@@ -8,7 +8,7 @@ COMPONENT(UILoadingScreenManager)
 
 void UILoadingScreenManager::Created() {
     GetObject()->SurviveLoads();
-    ThemeManager::Follow(mainDocument);
+    ThemeManager::KeepFittedToScreen(mainDocument);
     LoadingScreenEvents::ClosingLoadingScreen.Add(*this, [this] { Hide().Forget(); });
     // Keeps the loading screen on top of a newly loaded scene's pages: if several pages have the same order,
     // the last one to get it is on top.

@@ -30,7 +30,7 @@ void TeacherAdminManager::Enabled() {
         Log::Warning("Attempting to open TeacherAdmin without being a teacher.");
         return LoadingScreenManager::I()->OpenScene(SceneIndex::FTUE);
     }
-    ThemeManager::Follow(mainDocument);
+    ThemeManager::KeepFittedToScreen(mainDocument);
     Input::SetMultiTouch(false);
     mainController = Make<TeacherAdminMainController>(mainDocument->Root());
     carouselController = Make<TeacherAdminCarouselController>(mainDocument->Root());

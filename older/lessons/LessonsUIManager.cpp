@@ -15,7 +15,7 @@ static bool IsPreview() {
 }
 
 void LessonsUIManager::Created() {
-    ThemeManager::Follow(mainDocument);
+    ThemeManager::KeepFittedToScreen(mainDocument);
     const Ref<Element> root = mainDocument->Root();
     dialog = Make<Dialog>(root->Q("Dialog"));
     dialog->ConfigureDialogForLesson().Forget();

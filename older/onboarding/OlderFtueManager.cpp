@@ -9,7 +9,7 @@
 
 class OlderFtueManager : public FtueManager {
     Held<FtueFlowControllerBase> MakeFlow(int64_t, bool isFirstTime, bool) override {
-        ThemeManager::Follow(mainDocument);
+        ThemeManager::KeepFittedToScreen(mainDocument);
         return Make<OLD_FtueFlowController>(mainDocument->Root(), ftueAccountData, isFirstTime);
     }
 

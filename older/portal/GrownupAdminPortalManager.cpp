@@ -8,7 +8,7 @@
 COMPONENT(GrownupAdminPortalManager)
 
 void GrownupAdminPortalManager::Created() {
-    ThemeManager::Follow(mainDocument);
+    ThemeManager::KeepFittedToScreen(mainDocument);
     const auto root = mainDocument->Root();
     joinClass = Make<JoinClassView>(root->Q("JoinCodeEntry"), true);
     for (const char* button : {"BackButton", "JoinedClassButton"})

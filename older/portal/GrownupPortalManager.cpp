@@ -34,7 +34,7 @@ using enum GrownupPortalPage;
 // --- Setup ---
 
 void GrownupPortalManager::Created() {
-    ThemeManager::Follow(mainDocument);
+    ThemeManager::KeepFittedToScreen(mainDocument);
     root = mainDocument->Root();
     MakePages();
     RegisterButtons();

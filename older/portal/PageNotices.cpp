@@ -8,7 +8,7 @@
 COMPONENT(PageNotices)
 
 void PageNotices::Created() {
-    ThemeManager::Follow(mainDocument);
+    ThemeManager::KeepFittedToScreen(mainDocument);
     dialog = Make<Dialog>(mainDocument->Root()->Q("Dialog"));
     toaster = Make<Toaster>(mainDocument->Root()->Q("Toaster"));
     LessonMapEvents::OpeningDialog.Add(*this, [this](auto model) { dialog->Open(model).Forget(); });

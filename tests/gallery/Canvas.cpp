@@ -78,7 +78,7 @@ COMPONENT(Fills)
 class PageField : public Script {
     void Started() override {
         const auto document = GetObject()->Get<Document>();
-        ThemeManager::Follow(document);
+        ThemeManager::KeepFittedToScreen(document);
         const auto field = document->Root()->Add<TextField>();
         field->SetName("OnPage");
         field->SetTextWithoutEvent("A field of a page");

@@ -30,11 +30,13 @@ public:
         const Ref<Object> object = Object::New("Page");
         const Ref<Document> document = object->Add<Document>();
         document->SetLayout(Load<LayoutTemplate>(file));
-        ThemeManager::Follow(document);
+        ThemeManager::KeepFittedToScreen(document);
         object->Add<Holder<Page>>()->page = Make<Page>(document->Root());
         RunFor(0.1);
     }
 
 private:
-    template <class Page> struct Holder : Script { Held<Page> page; };
+    template <class Page> struct Holder : Script {
+        Held<Page> page;
+    };
 };

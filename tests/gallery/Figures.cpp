@@ -32,7 +32,7 @@ Ref<Figure> Dress(const Ref<Figure>& figure, const std::string& inLook) {
 class FigureStage : public Script {
     void Created() override {
         auto document = GetObject()->Get<Document>();
-        ThemeManager::Follow(document);
+        ThemeManager::KeepFittedToScreen(document);
         auto root = document->Root();
         auto page = root->Add<Element>();
         page->AddClass("fullscreen");

@@ -202,7 +202,7 @@ class QvuiSandboxManager : public Script {
     void Created() override {
         auto document = GetObject()->Get<Document>();
         document->SetLayout(Exhibit::Load<LayoutTemplate>("tests/gallery/Sandbox.xml"));
-        ThemeManager::Follow(document);
+        ThemeManager::KeepFittedToScreen(document);
         sandboxController = Make<QvuiSandboxController>(document->Root());
 
         auto world = Exhibit::Load<ObjectTemplate>("tests/gallery/Party.xml")->Instantiate();

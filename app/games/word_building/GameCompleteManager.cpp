@@ -14,7 +14,7 @@ void GameCompleteManager::Fields(Archive& archive) {
 }
 
 void GameCompleteManager::Created() {
-    ThemeManager::Follow(mainDocument);
+    ThemeManager::KeepFittedToScreen(mainDocument);
     view = Make<GameCompleteView>(mainDocument->Root()->Q("GameComplete"));
     Events::ShowGameComplete.Add(*this, [this](int levelNumber) { ShowGameComplete(levelNumber); });
     Events::ReplayButtonPressed.Add(*this, [this] { HideGameComplete(); });

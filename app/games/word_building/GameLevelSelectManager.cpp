@@ -17,7 +17,7 @@ void GameLevelSelectManager::Fields(Archive& archive) {
 }
 
 void GameLevelSelectManager::Created() {
-    ThemeManager::Follow(mainDocument);
+    ThemeManager::KeepFittedToScreen(mainDocument);
     page = Make<LevelSelectView>(mainDocument->Root()->Q("PageGameLevelSelect"), true);
     page->BuildCharacterAnimationView(GameMinigameType);
     page->SetHeaderData(gameTitle);

@@ -7,7 +7,7 @@
 COMPONENT(WordBuildingUIManager)
 
 void WordBuildingUIManager::Created() {
-    ThemeManager::Follow(uiDocument);
+    ThemeManager::KeepFittedToScreen(uiDocument);
     auto button = uiDocument->Root()->Q<Button>("ExitButton");
     button->Clicked.Add(*this, [] { WordBuildingEvents::BackButtonPressed(); });
     WordBuildingEvents::SetBackButtonVisible.Add(*this, [button](bool on) { button->SetDisplayed(on); });

@@ -1,4 +1,5 @@
-// FtueEvents: a new family's onboarding, with its questions and answers.
+// FtueEvents: a new family's onboarding (the "first-time user experience"), with its questions and answers.
+// AnswerCollector stores the answers.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -39,54 +40,92 @@ struct FtueTeacher { // whose class code was entered
 };
 
 struct FtueEvents {
-    static inline Event<> ContinueButtonPressed, BackButtonPressed, ShowExitButton, HideExitButton,
-        ExitButtonPressed;
-    static inline Event<int> BottomDotClicked;
-    static inline Event<> LoginButtonPressed, SendToLoginWithEmailAsTeacher;
-    static inline Event<std::string> AgeEntered, GrownupAgeEntered;
-    static inline Event<int> AvatarSelected;
-    static inline Event<std::string> NameEntered, GrownupNameEntered;
-    static inline Event<> NameCleared;
+    // --- Moving through the slides ---
+
+    static inline Event<> ContinueButtonPressed; // shows the next slide or page; also raised without a button
+    static inline Event<> BackButtonPressed;
+    static inline Event<int> BottomDotClicked; // the dot's index
+
+    // --- Logging in to an existing account ---
+
+    static inline Event<> LoginButtonPressed;
+    static inline Event<> SendToLoginWithEmailAsTeacher; // with the email address entered in onboarding
+    static inline Event<> LoginSuccessful;               // ends onboarding
+    // For an account that was created on the web and has no child yet. Onboarding goes on with the questions.
+    static inline Event<> WebAccountLoginSuccessful;
+
+    // --- Answers about the child ---
+
+    static inline Event<std::string> AgeEntered;
     static inline Event<std::string> GenderEntered;
-    static inline Event<std::vector<ReadinessQuestion>> AptitudeOrderSet;
-    static inline Event<int, bool> AptitudeSurveySet;
+    static inline Event<int> AvatarSelected;
+    static inline Event<std::string> NameEntered; // typed, or known from a class code
+    static inline Event<> NameCleared;
+    // What the child can do already: several aptitudes, each with a checkbox.
+    static inline Event<std::vector<ReadinessQuestion>> AptitudeOrderSet; // all questions, in box order
+    static inline Event<int, bool> AptitudeSurveySet; // the box's index, and whether it's ticked
     static inline Event<FtueAsked> AptitudeSurveyComplete;
-    static inline Event<std::vector<MotivationQuestion>> MotivationOrderSet;
-    static inline Event<MotivationQuestion, bool> MotivationSurveySet;
-    static inline Event<FtueAsked> AnalyticsMotivationSurveyRequested;
-    static inline Event<FtueGivenAnswer<std::string>> SelectedHowDidYouHearResponse;
-    static inline Event<> PersonalizingSlideShown, ConfirmComplete, FirstBookComplete,
-        ReadingCertificateComplete;
-    static inline Event<std::string> EmailEntered;
-    static inline Event<> EmailSubmitted, OverrideTeacherAccount, NoEmailSignupRequested, TestimonialFinished,
-        CommitmentPactLockedIn, CommitmentPactComplete;
-    static inline Event<std::string> RelationshipSelected;
-    static inline Event<FtueGivenAnswer<MainChallengeQuestion>> MainChallengeSelected;
     static inline Event<FtueGivenAnswer<LearningAtSchoolQuestion>> LearningInSchoolSelected;
     static inline Event<LearningAtSchoolMethodQuestion> LearningMethodSelected;
     static inline Event<FtueGivenAnswer<LearningStartedQuestion>> LearningStartedSelected;
     static inline Event<FtueGivenAnswer<ReadingStageQuestion>> ReadingStageSelected;
     static inline Event<FtueGivenAnswer<LearningDifferencesQuestion>> LearningDifferencesSelected;
-    static inline Event<FtueGivenAnswer<ScreenUseQuestion>> ScreenUseSelected;
     static inline Event<FtueGivenAnswer<FocusDurationQuestion>> FocusDurationSelected;
-    static inline Event<FtueGivenAnswer<LessonsPerWeekQuestion>> LessonsPerWeekSelected;
-    static inline Event<FtueGivenAnswer<FtueTicks>> HowSupportedSurveySubmitted;
     static inline Event<FtueGivenAnswer<FtueTicks>, std::vector<StayEngagedQuestion>>
         StayEngagedSurveySubmitted;
-    static inline Event<FtueGivenAnswer<FtueTicks>> YouTeachSurveySubmitted;
-    static inline Event<> OpenPrivacyPolicyUrl;
-    static inline Event<bool> TeacherRecommendedSet;
-    static inline Event<> ClassJoinCodePageOpened;
-    static inline Event<bool> ClassJoinCodeProvidedSet;
-    static inline Event<> ClassJoinCodeSkipped;
+
+    // --- Answers about the family ---
+
+    static inline Event<std::string> EmailEntered; // typed in onboarding or for a login
+    static inline Event<std::string> GrownupNameEntered, GrownupAgeEntered, RelationshipSelected;
+    static inline Event<std::vector<MotivationQuestion>> MotivationOrderSet; // all reasons, unshuffled
+    static inline Event<MotivationQuestion, bool> MotivationSurveySet;       // whether it's a reason
+    static inline Event<FtueAsked> AnalyticsMotivationSurveyRequested;       // the reasons have been chosen
+    static inline Event<FtueGivenAnswer<MainChallengeQuestion>> MainChallengeSelected;
+    static inline Event<FtueGivenAnswer<ScreenUseQuestion>> ScreenUseSelected;
+    static inline Event<FtueGivenAnswer<LessonsPerWeekQuestion>> LessonsPerWeekSelected;
+    static inline Event<FtueGivenAnswer<FtueTicks>> HowSupportedSurveySubmitted, YouTeachSurveySubmitted;
+    static inline Event<FtueGivenAnswer<std::string>> SelectedHowDidYouHearResponse;
+
+    // --- The class code, which a teacher gives to families ---
+
+    static inline Event<bool> ClassJoinCodeProvidedSet; // whether the family has one
+    static inline Event<> ClassJoinCodePageOpened, ClassJoinCodeSkipped;
+    static inline Event<std::string> ClassJoinCodeEntered; // FtueSignup checks it
     static inline Event<FtueTeacher> TeacherNameSet;
-    static inline Event<std::string> ClassJoinCodeEntered;
-    static inline Event<> ClassJoinCodeConfirmed, OpenLearnMoreAboutSchoolEditionUrl, ServerError,
-        LoginSuccessful, WebAccountLoginSuccessful, AddChildCancel, AddChildComplete, AttemptFinishChildName,
-        FinishChildNameSuccess, ProgressStarsRequested, ConfettiRequested;
-    static inline Event<int, std::string> AnalyticsRequested;
-    static inline Event<UIAudioManagerClip, float> AudioRequested;
-    static inline Event<float> SafeAreaTopChanged;
-    static inline Event<> FtueComplete;
+    static inline Event<> ClassJoinCodeConfirmed;
+
+    // --- Requests to the server, sent by FtueSignup ---
+
+    static inline Event<> EmailSubmitted, NoEmailSignupRequested; // create the account and its child
+    static inline Event<> OverrideTeacherAccount; // the same, although a teacher uses the email address
+    // Saves the name of the child that the sign-up created without one.
+    static inline Event<> AttemptFinishChildName, FinishChildNameSuccess;
+    static inline Event<> AddChildComplete; // adds another child to an existing account
+    static inline Event<> AddChildCancel;   // returns to the pages for grown-ups instead
+    static inline Event<> ServerError;      // the page stops waiting and can be used again
+
+    // --- Pages that are done ---
+
+    static inline Event<> ConfirmComplete; // the page that says that the child's profile is ready
+    static inline Event<> FirstBookComplete, ReadingCertificateComplete, TestimonialFinished;
+    static inline Event<> CommitmentPactLockedIn; // the pact's button was held long enough
+    static inline Event<> CommitmentPactComplete; // then, the continue button was tapped
+    static inline Event<> FtueComplete;           // the reading plan, with which onboarding ends
+
+    // --- Requests to FtueManager ---
+
+    static inline Event<> OpenPrivacyPolicyUrl, OpenLearnMoreAboutSchoolEditionUrl; // behind the gate
+    static inline Event<> ProgressStarsRequested; // a few stars, when the progress bar grows
+    static inline Event<> ConfettiRequested;
+    static inline Event<UIAudioManagerClip, float> AudioRequested; // the clip, and its volume
     static inline Event<FtueHapticType> HapticRequested;
+
+    static inline Event<int, std::string> AnalyticsRequested; // the step's number, and the screen's name
+    static inline Event<float> SafeAreaTopChanged;            // the height above the safe area, in points
+
+    // --- Nobody handles these yet ---
+
+    static inline Event<> ShowExitButton, HideExitButton, ExitButtonPressed, PersonalizingSlideShown;
+    static inline Event<bool> TeacherRecommendedSet;
 };

@@ -4,7 +4,7 @@
 #include "engine/base/Event.h"
 
 struct GameCompleteEvents {
-    static inline Event<int> ShowGameComplete;
+    static inline Event<int> ShowGameComplete; // the level's number
     static inline Event<> ReplayButtonPressed, ContinueButtonPressed;
     static inline Event<float> InitiatingConfettiParticles;
     static inline Event<> InitiatingBadgeParticles;

@@ -1,4 +1,4 @@
-// GrownupZoneEvents: requests from the pages for grown-ups.
+// GrownupZoneEvents: requests from the pages for grown-ups, mostly to GrownupZoneManager.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -26,7 +26,7 @@ struct GrownupZoneEvents {
     static inline Event<ChildModel> EditProfileSaveRequested;        // the child with its changes
     static inline Event<std::string, std::string> JoinCodeSubmitted; // the child's id, the code
     static inline Event<GrownupProfile> GrownupProfileSaveRequested;
-    static inline Event<std::string> AddEmailSaveRequested;
+    static inline Event<std::string> AddEmailSaveRequested; // the address
     static inline Event<SupportRequest> ContactSupportSubmitRequested;
     static inline Event<Choice> PickerRequested;
     static inline Event<std::string> FormValidationFailed; // the message to show

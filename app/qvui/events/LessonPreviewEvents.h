@@ -8,7 +8,7 @@ struct LessonPreviewData;
 struct LessonPreviewEvents {
     static inline Event<LessonPreviewData> OpenLessonPreview;
     static inline Event<> CloseLessonPreview;
-    static inline Event<int, bool> LessonRequested;
+    static inline Event<int, bool> LessonRequested; // the lesson's index, and whether it's a preview
     static inline Event<int> LessonUnlockedEarly;
     static inline Event<> ExitLessonPreview, UnlockEarlyConfirmDialogCloseButtonPressed, ReadNowButtonClicked;
 };

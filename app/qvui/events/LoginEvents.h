@@ -13,10 +13,11 @@ struct LoginEvents {
     static inline Event<std::string> LoginEmailEntered;
     static inline Event<> LoginEmailCheckPending, LoginEmailSent, EmailNotFound, EmailConnectionError;
     static inline Event<std::string> EmailIncorrectRole;
-    static inline Event<> GrownupWrongAccountType, TeacherLoginInvalidPin, DeeplinkLoginInvalidPin,
-        LoginTeacherRequirePin, ResendLoginEmail, LoginDialogCancelled, PinCancelled,
-        BackButtonHitOnFirstSlide, CloseRequested, SwitchToTeacher, SwitchToGrownup, ShowLogoutPrompt,
-        ConfirmLogout, WelcomeBackContinue, WelcomeBackUseDifferentAccount;
+    static inline Event<> GrownupWrongAccountType; // someone wants to create a teacher account
+    static inline Event<> TeacherLoginInvalidPin, DeeplinkLoginInvalidPin, LoginTeacherRequirePin,
+        ResendLoginEmail, LoginDialogCancelled, PinCancelled, BackButtonHitOnFirstSlide, CloseRequested,
+        SwitchToTeacher, SwitchToGrownup, ShowLogoutPrompt, ConfirmLogout, WelcomeBackContinue,
+        WelcomeBackUseDifferentAccount;
     static inline Event<std::string> TeacherPinEntered;
     static inline Event<> TeacherPinValidated;
 };

@@ -1,4 +1,5 @@
-// MapTabEvents: the tabs next to the map, for books, games and films.
+// MapTabEvents: the tabs for the map itself (Lessons), books, games and films. Games are identified by their
+// keys from MinigameTypeMapping.
 #pragma once
 
 #include "engine/assets/Asset.h"
@@ -13,21 +14,38 @@ struct Vector2;
 ENUM(MapTab, None, Lessons, Videos, Games, Books)
 
 struct MapTabEvents {
-    static inline Event<MapTab> TabPressed;
-    static inline Event<float> TabSizeChanged;
-    static inline Event<Asset<BookContentsSO>> BookCellTapped, LockedBookCellTapped;
-    static inline Event<std::string, Vector2> GameCellTapped;
-    static inline Event<std::string> PlayButtonClicked;
-    static inline Event<> GameFullscreenBackPressed;
-    static inline Event<std::string> PrintableCellTapped, OpenRewardsModal;
-    static inline Event<> CloseRewardsModal;
-    static inline Event<int> VideoCellTapped, LockedVideoCellTapped;
-    static inline Event<bool> HideTabs, ShowTabs;
+    // --- Tabs ---
+
+    static inline Event<MapTab> TabPressed; // also raised to open a tab from code
+    static inline Event<> OpenBookLibrary, OpenGameLibrary;
+    static inline Event<float> TabSizeChanged;    // the width in points
+    static inline Event<bool> HideTabs, ShowTabs; // true for an animation
     // Set by the page that shows the tabs. Empty until there has been one.
     static inline std::function<Task<>(bool, CancellationToken)> HideTabsAsync;
-    static inline Event<> InitialStartupRevealReady, PhysicalBooksCalloutShowMeTapped,
-        PhysicalBooksCalloutDismissed, ShowPreReaderCallout, PreReaderCalloutDismissed, OpenBookLibrary,
-        OpenGameLibrary;
-    static inline Event<int> OpenBook;
-    static inline Event<> HideTabBackground, FadeTabBackgroundIn, PulseBookTab, PulseGameTab, PulseVideoTab;
+    static inline Event<> HideTabBackground, FadeTabBackgroundIn;
+    static inline Event<> PulseBookTab, PulseGameTab, PulseVideoTab; // when a gift arrives there
+    static inline Event<> InitialStartupRevealReady; // the map has opened, and its startup dialogs are closed
+
+    // --- Books ---
+
+    static inline Event<Asset<BookContentsSO>> BookCellTapped, LockedBookCellTapped;
+    static inline Event<int> OpenBook; // the id of a suggested book
+    static inline Event<> PhysicalBooksCalloutShowMeTapped, PhysicalBooksCalloutDismissed;
+
+    // --- Games ---
+
+    static inline Event<std::string, Vector2> GameCellTapped; // the game, and where it was tapped on the page
+    static inline Event<std::string> PrintableCellTapped;
+    static inline Event<std::string> PlayButtonClicked; // on the game's own page
+    static inline Event<> GameFullscreenBackPressed;
+    static inline Event<std::string> OpenRewardsModal; // lists the game's packs
+    static inline Event<> CloseRewardsModal;
+
+    // --- Films ---
+
+    static inline Event<int> VideoCellTapped, LockedVideoCellTapped; // the film's id
+
+    // --- A message for children who don't know any letters yet ---
+
+    static inline Event<> ShowPreReaderCallout, PreReaderCalloutDismissed;
 };

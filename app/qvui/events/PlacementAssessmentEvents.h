@@ -6,7 +6,7 @@
 struct PlacementAssessmentEvents {
     static inline Event<> OpeningPlacementAssessmentIntroSheet, LoadPlacementAssessment, IntroContinue,
         IntroCancel, IntroSkipped, ShowExitEarlyWarning;
-    static inline Event<int, bool> OpenEndScreen;
+    static inline Event<int, bool> OpenEndScreen; // the question's index, and whether the answer was yes
     static inline Event<> GotoNextMainSlide, MainBackButtonPressed, MainCloseButtonPressed;
     static inline Event<int> MainSlideShown, EndSlideShown;
     static inline Event<> EndScreenBackButtonPressed, EndScreenCloseButtonPressed, AcceptPlacement,

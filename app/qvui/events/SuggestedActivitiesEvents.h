@@ -12,6 +12,8 @@ struct SuggestedActivitiesEvents {
     static inline Event<> OpeningSuggestedActivities, OpenedSuggestedActivities, ClosingSuggestedActivities,
         ClosedSuggestedActivities;
     static inline Event<SuggestedActivityType> CardTapped;
+    // These pass the activity's index, and then what it opens: a book's number, a name, or the indices of a
+    // lesson and its task.
     static inline Event<int, int> ClickedSuggestedActivityBookButton;
     static inline Event<int, std::string> ClickedSuggestedActivityPrintableButton,
         ClickedSuggestedActivityGameButton;

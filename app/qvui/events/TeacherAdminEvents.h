@@ -10,7 +10,8 @@ struct TeacherGetChildrenResponse;
 
 struct TeacherAdminEvents {
     static inline Event<std::string> PinEntered;
-    static inline Event<> PinCheckPending, BackButtonPressed, BackButtonPressedOnFirstSlide;
+    static inline Event<> PinCheckPending; // the page that follows the PIN screen is loading
+    static inline Event<> BackButtonPressed, BackButtonPressedOnFirstSlide;
     static inline Event<TeacherGetChildrenResponse> ChildrenFetched;
     static inline Event<std::string> ChildrenFetchFailed; // with the message to show, if any
     static inline Event<int> SectionSelected;

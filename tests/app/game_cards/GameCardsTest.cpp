@@ -41,7 +41,7 @@ TEST_F(GameCardsTest, CardsMoveWhileTheyAreShownAndGoWithTheirView) {
 
 TEST_F(GameCardsTest, EachCardFillsItsContainer) {
     auto document = Object::New("Page")->Add<Document>();
-    ThemeManager::Follow(document);
+    ThemeManager::KeepFittedToScreen(document);
     auto container = document->Root()->Add<Element>();
     container->Style().width = 300;
     for (auto game : {MinigameType::PartyTime, MinigameType::WordPinata}) { // one at a time
@@ -64,7 +64,7 @@ TEST_F(GameCardsTest, TheNextLevelIsTheFirstOpenOneThatIsNotDone) {
 TEST_F(GameCardsTest, TheLevelThatWasJustWonIsInSight) {
     auto document = Object::New("Levels")->Add<Document>();
     document->SetLayout(Resources::Load<LayoutTemplate>("Layouts/Components/GameLevelSelect/LevelSelect"));
-    ThemeManager::Follow(document);
+    ThemeManager::KeepFittedToScreen(document);
     auto levels = Make<LevelSelectView>(document->Root()->Q("PageGameLevelSelect"));
     auto scroll = document->Root()->Q<ScrollView>("LevelScrollView");
     for (int won : {40, 0, 60}) {

@@ -64,7 +64,7 @@ TEST_F(DialogTest, ReportsHowItWasClosed) {
 
     open(false, {});
     Press("ButtonOne");
-    EXPECT_THAT(told, ElementsAre()) << "nobody has read it yet";
+    EXPECT_THAT(told, ElementsAre()) << "nobody has had time to read the text";
     Seconds(1);
     Press("ButtonOne"), Press("ButtonOne"), Press("CloseButton");
     Seconds(1);
@@ -79,16 +79,17 @@ TEST_F(DialogTest, ReportsHowItWasClosed) {
         .Forget();
     Seconds(1);
     Press("ButtonOne"), Press("ButtonOne");
-    EXPECT_THAT(told, ElementsAre("yes", "yes")) << "the page takes its time to close it";
+    EXPECT_THAT(told, ElementsAre("yes", "yes"))
+        << "while the page acts on the answer, it can't be given again";
     Seconds(1);
     touchBeside();
     Seconds(1);
-    EXPECT_TRUE(dialog->IsHidden()) << "unless the child has had enough";
+    EXPECT_TRUE(dialog->IsHidden()) << "the child doesn't have to wait for the page";
 
     open(false, {});
     touchBeside();
     Seconds(1);
-    EXPECT_THAT(told, ElementsAre()) << "it was still opening";
+    EXPECT_THAT(told, ElementsAre()) << "a dialog ignores touches beside it while it opens";
     touchBeside();
     Seconds(1);
     EXPECT_THAT(told, ElementsAre("no", "Skrim"));
@@ -106,7 +107,7 @@ TEST_F(DialogTest, OneDialogLeadsToTheNext) {
     Seconds(1);
     dialog->Close().Forget();
     Seconds(2);
-    EXPECT_FALSE(dialog->IsHidden()) << "opened as the last one ended";
+    EXPECT_FALSE(dialog->IsHidden()) << "the first dialog's callback has opened another";
     dialog->Close().Forget();
 
     dialog
@@ -118,11 +119,11 @@ TEST_F(DialogTest, OneDialogLeadsToTheNext) {
     Seconds(1);
     Press("ButtonOne");
     Seconds(2);
-    EXPECT_FALSE(dialog->IsHidden()) << "opened by a button";
-    EXPECT_THAT(told, testing::ElementsAre("closed")) << "the first one has reported its end";
+    EXPECT_FALSE(dialog->IsHidden()) << "the first dialog's button has opened another";
+    EXPECT_THAT(told, testing::ElementsAre("closed")) << "the first dialog has reported that it's closed";
 
     dialog->Open({.Title = "Page", .CloseButtonPressedHandler = [this] { dialog = nullptr; }}).Forget();
-    Press("CloseButton"); // closes its page, too
+    Press("CloseButton"); // this also destroys the dialog
     Seconds(1);
     EXPECT_THAT(log, testing::IsEmpty());
 }
@@ -149,7 +150,7 @@ TEST_F(DialogTest, AnAnswerThatTakesTimeClosesOnlyItsOwnDialog) {
                     .FirstButtonPressedHandler =
                         [this, succeeds] {
                             told.push_back("asked");
-                            dialog->AwaitButtonOne(Work(succeeds)).Forget();
+                            dialog->CloseAfterSuccess(Work(succeeds)).Forget();
                         },
                     .SecondButtonText = "Cancel"})
             .Forget();
@@ -157,9 +158,9 @@ TEST_F(DialogTest, AnAnswerThatTakesTimeClosesOnlyItsOwnDialog) {
     };
     ask("First", false);
     Press("ButtonOne"), Press("ButtonOne");
-    EXPECT_FALSE(page->Q("ButtonTwo")->IsEnabledInTree()) << "it is too late to cancel";
+    EXPECT_FALSE(page->Q("ButtonTwo")->IsEnabledInTree()) << "it's too late to cancel";
     Seconds(2.1);
-    EXPECT_FALSE(dialog->IsHidden()) << "it has failed";
+    EXPECT_FALSE(dialog->IsHidden()) << "the dialog stays open after a failure";
     EXPECT_TRUE(page->Q("ButtonTwo")->IsEnabledInTree());
     Press("ButtonOne");
     EXPECT_EQ(told.size(), 2u);
@@ -172,7 +173,7 @@ TEST_F(DialogTest, AnAnswerThatTakesTimeClosesOnlyItsOwnDialog) {
     ask("Third", true);
     Press("ButtonOne");
     Seconds(1);
-    EXPECT_FALSE(dialog->IsHidden()) << "only the second one's answer has come";
+    EXPECT_FALSE(dialog->IsHidden()) << "only the second dialog's task is done";
     Seconds(2);
     EXPECT_TRUE(dialog->IsHidden());
 }
@@ -228,14 +229,14 @@ TEST_F(DialogTest, AMessageLeavesAfterFiveSecondsOfItsOwn) {
     toaster->Show(
         {.Message = "Three", .IsBanner = true, .BannerButtonText = "", .OnClosedCallback = tell("three")});
     Seconds(5.1);
-    EXPECT_FALSE(isOn()) << "a banner without a button leaves by itself";
+    EXPECT_FALSE(isOn()) << "a banner without a button closes by itself";
     toaster->Show({.Message = "Soon gone"});
     Seconds(1);
     toaster->Show({.Message = "Four", .IsDismissible = true, .OnClosedCallback = tell("four")});
     Seconds(60);
     EXPECT_TRUE(isOn());
     toaster->Dismiss();
-    Press("CloseButtonDefault"); // tapped before the toast is gone
+    Press("CloseButtonDefault"); // a tap while the toast is still fading has no effect
     EXPECT_THAT(told, testing::ElementsAre("two", "three"));
 }
 

@@ -19,7 +19,7 @@ TEST_F(ElementsTest, ASpinnerTurnsAgainAfterAnEarlyStop) {
     ButtonExtensions::EnableLoopingAnimation(button);
     Seconds(0.05);
     ButtonExtensions::DisableLoopingAnimation(button);
-    EXPECT_EQ(std::any_cast<int>(loading->value), 7) << "the page's own";
+    EXPECT_EQ(std::any_cast<int>(loading->value), 7) << "the element's value belongs to the page";
     Seconds(0.5);
     EXPECT_FALSE(button->HasClass("button--loading"));
     EXPECT_EQ(loading->Resolved().rotate, 0);
@@ -30,7 +30,7 @@ TEST_F(ElementsTest, ASpinnerTurnsAgainAfterAnEarlyStop) {
     Seconds(5);
     EXPECT_EQ(turns, 5);
 
-    button->SetDisplayed(false); // as when its page is hidden
+    button->SetDisplayed(false); // happens when its page is hidden
     Seconds(1);
     button->SetDisplayed(true);
     Seconds(5);
@@ -75,7 +75,7 @@ TEST_F(ElementsTest, AShakeEndsWhereItBeganOrWithItsElement) {
     Seconds(0.3);
     ElementExtensions::Shake(element, true).Forget();
     Seconds(1);
-    EXPECT_EQ(element->Offset().x, 7) << "even if it was shaken twice";
+    EXPECT_EQ(element->Offset().x, 7) << "two shakes at once end where the first began";
 
     ElementExtensions::Shake(element).Forget();
     element->RemoveFromParent();
@@ -93,7 +93,7 @@ TEST_F(ElementsTest, AChangeWithoutItsTransition) {
     EXPECT_EQ(element->Resolved().opacity, 0);
     element->RemoveClass("pale");
     Seconds(0.5);
-    EXPECT_LT(element->Resolved().opacity, 1) << "the next one takes its time again";
+    EXPECT_LT(element->Resolved().opacity, 1) << "the next change has its transition again";
 }
 
 TEST_F(ElementsTest, AnEntranceBeginsWhereItsElementHasJustBeenPut) {
@@ -124,17 +124,17 @@ TEST_F(ElementsTest, PagesAndTheWorldMeet) {
     card->Style().left = 250;
     Frames(1);
     EXPECT_LT((anchor->GetObject()->Position() - Vector3{1.4f, 1.8f, 10}).Length(), 0.001f)
-        << "in the same frame";
+        << "the anchor follows in the same frame";
     card->Style().left = 300;
     Frames(1);
 
     card->SetOffset({500, -500});
     PositionExtensions::ClampToScreenBounds(card);
-    EXPECT_EQ(card->PanelBox(), Rect(350, 10, 40, 20)) << "its star can be seen too";
+    EXPECT_EQ(card->PanelBox(), Rect(350, 10, 40, 20)) << "the card's star is on the screen, too";
     EXPECT_EQ(PositionExtensions::DistanceFromBottomOfScreen(card), 270);
     EXPECT_EQ(PositionExtensions::GetAbsolutePositionY(card), 50);
     PositionExtensions::MoveToWorldPosition(card, place, {0.8f, 0.4f});
-    EXPECT_LT(card->Offset().Length(), 0.001f) << "back where it was";
+    EXPECT_LT(card->Offset().Length(), 0.001f) << "the card is back where it was";
 
     card->Style().borderLeftWidth = 10;
     card->Style().borderTopWidth = 7;
@@ -156,14 +156,14 @@ TEST_F(ElementsTest, WhatIsTypedIntoStaysAboveTheKeyboard) {
     field->Focus();
     EXPECT_TRUE(keyboard->IsKeyboardVisible());
     for (auto [height, bottom] : {std::pair(0, 240), {30, 240}, {120, 156}, {150, 126}, {40, 236}}) {
-        device.keyboardHeight = float(height); // it slides in, then gets a row of suggestions
+        device.keyboardHeight = float(height); // slides in, then gets a row of suggestions
         Seconds(0.1);
         EXPECT_EQ(field->PanelBox().Bottom(), bottom) << "keyboard of " << height;
     }
     form->AddClass("glides");
     device.keyboardHeight = 150;
     Seconds(0.5);
-    EXPECT_NEAR(field->PanelBox().Bottom(), 126, 1) << "it glides there";
+    EXPECT_NEAR(field->PanelBox().Bottom(), 126, 1) << "a form with a transition ends at the same place";
 
     field->Blur();
     Seconds(0.5);

@@ -15,7 +15,7 @@ protected:
         pin->ResetAndFocus();
         Frames(1);
     }
-    // o: filled, ^: next, .: empty
+    // Shows each box as a character: o is filled, ^ is the next to fill, and . is empty.
     std::string Boxes() {
         std::string all;
         for (auto& box : page->QAll("PseudoInput"))
@@ -35,7 +35,7 @@ TEST_F(TeacherPinTest, BoxesShowWhatIsTyped) {
         const char *text, *boxes;
     } steps[] = {
         {"1", "o^...."},    {"12", "oo^..."},     {"12a", "oo^..."},
-        {"12a3", "ooo^.."}, {"1", "o^...."},      {"12345678", "o^...."}, // invalid, so the old text stays
+        {"12a3", "ooo^.."}, {"1", "o^...."},      {"12345678", "o^...."}, // too long, so the old text stays
         {"", "^....."},     {"987654", "oooooo"},
     };
     for (auto& [text, boxes] : steps) {

@@ -35,7 +35,7 @@ TEST_F(ThemeTest, PagesFollowTheDeviceAsItIsTurned) {
     Display::Resize({1024, 768});
     Object::New("Page")->Add<Document>();
     auto document = Scenes::Find<Document>();
-    ThemeManager::Follow(document);
+    ThemeManager::KeepFittedToScreen(document);
     Frames(1);
     for (auto [size, look] :
          {std::pair(Vector2{750, 1334}, "portrait-phone"), {{1334, 750}, "landscape-phone"}}) {

@@ -33,7 +33,8 @@ protected:
         dialog = Make<Dialog>(AddTemplate("Dialog"));
         rainbow = Make<RainbowTransitionView>(AddTemplate("RainbowTakeover")->Q("RainbowTakeover"));
         isOn = {};
-        for (Ending& ending : endings) ending.isDue &= ending.times > 0; // the listeners are gone
+        // The old views are gone, so they won't notify anyone.
+        for (Ending& ending : endings) ending.isDue &= ending.times > 0;
     }
 
     // The opener of a dialog or message is notified once when it ends, unless another message replaces it.

@@ -35,7 +35,7 @@ TEST_F(ViewsTest, APageShownAgainWhileItLeavesStays) {
 
     auto last = view->HideAsync();
     Seconds(0.3);
-    EXPECT_FALSE(view->IsHidden()) << "before it has moved away";
+    EXPECT_FALSE(view->IsHidden()) << "the page is still moving away";
     Seconds(0.1);
     EXPECT_TRUE(view->IsHidden());
 }
@@ -75,7 +75,7 @@ TEST_F(CardsTest, ACardIsTappedWhereTheFingerLifts) {
     EXPECT_FLOAT_EQ(Scale(), 0.95f);
     Touch(PointerPhase::Move, off);
     Seconds(0.4);
-    EXPECT_FLOAT_EQ(Scale(), 1) << "the finger is away";
+    EXPECT_FLOAT_EQ(Scale(), 1) << "a card isn't pressed while the finger is beside it";
     Touch(PointerPhase::Move, on);
     Touch(PointerPhase::Up, on);
     EXPECT_EQ(card->taps, 1);
@@ -95,7 +95,7 @@ TEST_F(CardsTest, ASecondFingerOnACardDoesNothing) {
 
 TEST_F(CardsTest, ACardCanBePressedAgainAfterItsFingerWasTaken) {
     Touch(PointerPhase::Down, on);
-    page->StealPointer(0); // as scrolling does
+    page->StealPointer(0); // scrolling does the same
     Touch(PointerPhase::Up, on);
     EXPECT_EQ(card->taps, 0);
     Touch(PointerPhase::Down, on, 1);
@@ -104,7 +104,7 @@ TEST_F(CardsTest, ACardCanBePressedAgainAfterItsFingerWasTaken) {
 }
 
 TEST_F(CardsTest, AFingerThatSlipsOnACardInAListTapsIt) {
-    const float millimetre = SimulatedDevice::I().dotsPerInch / 25.4f; // in points; here, a point is a pixel
+    const float millimeter = SimulatedDevice::I().dotsPerInch / 25.4f; // in points; here, a point is a pixel
     for (float length : {200.f, 2000.f}) {
         SCOPED_TRACE(length > 400 ? "in a list that scrolls" : "in a list that has nothing to scroll");
         auto list = Add<ScrollView>("list");
@@ -118,9 +118,9 @@ TEST_F(CardsTest, AFingerThatSlipsOnACardInAListTapsIt) {
             Touch(PointerPhase::Up, on + way);
             return std::exchange(inList->taps, 0);
         };
-        EXPECT_EQ(slip({3 * millimetre, 0}), 1);
-        EXPECT_EQ(slip({0, 4 * millimetre}), 1) << "across the list";
-        EXPECT_EQ(slip({4 * millimetre, 0}), length > 400 ? 0 : 1) << "along the list";
+        EXPECT_EQ(slip({3 * millimeter, 0}), 1);
+        EXPECT_EQ(slip({0, 4 * millimeter}), 1) << "across the list";
+        EXPECT_EQ(slip({4 * millimeter, 0}), length > 400 ? 0 : 1) << "along the list";
         EXPECT_EQ(slip({0, 60}), 0) << "off the card";
         list->RemoveFromParent();
     }
