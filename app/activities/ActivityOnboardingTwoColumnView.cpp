@@ -23,7 +23,7 @@ void ActivityOnboardingTwoColumnView::OnDataUpdated() {
 void ActivityOnboardingTwoColumnView::ShowFilm() {
     const int managerId = RequestPlayer(LessonEvents::RequestInstantiateVideoPlayer);
     videoPlayer = VideoPlayerView::Instantiate(managerId);
-    videoPlayer->CloseWithPage();
+    videoPlayer->SetClosesWithPage();
     videoPlayer->SetThumbnail(Resources::Load<Picture>(Data().imageOrThumbnail));
     videoPlayer->Top()->AddClass("grow-1");
     TopElement->Q("VideoContainer")->Add(videoPlayer->Top());

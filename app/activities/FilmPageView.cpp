@@ -29,7 +29,7 @@ void FilmPageView::AddFilm(const Event<int>& playerRequest) {
     videoPlayer->On(Player::SkipVideo, [this] { OnSkipButtonPressed(); });
     videoPlayer->On(Player::CloseButtonPressed, [this] { MarkComplete(); });
     videoPlayer->On(Player::VideoFinished, [this] { MarkComplete(); });
-    videoPlayer->CloseWithPage();
+    videoPlayer->SetClosesWithPage();
     // Dialogs pause the film so that nobody misses any of it.
     Events::OpenDialog.Add(*this, [this](const DialogDataModel&) {
         if (videoPlayer->IsOpen()) Player::PauseVideo(managerId);

@@ -103,11 +103,11 @@ void SlideShow::AddSegment(Slide& slide, const std::vector<VideoSlideSegment>& r
 }
 
 float SlideShow::Segment::VoiceDelay() const {
-    return std::max(IndependentAudioClipDelay, view->SecondsAroundVoice());
+    return std::max(IndependentAudioClipDelay, view->SecondsOnEachSideOfVoice());
 }
 
 float SlideShow::Slide::SecondsAtEnd() const {
-    return std::max(SlideDelayEnd, segments.back().view->SecondsAroundVoice());
+    return std::max(SlideDelayEnd, segments.back().view->SecondsOnEachSideOfVoice());
 }
 
 auto SlideShow::Slide::SliderAt(int segmentIndex) const -> Held<FakeVideoPlayerSoundSliderSegment> {
@@ -188,7 +188,7 @@ void SlideShow::PlayNextSegment() {
     if (!segment.voice) return Animate(segment);
     // The segment starts to move before its voice.
     const float voiceDelay = segment.VoiceDelay();
-    const float animationDelay = voiceDelay - segment.view->SecondsAroundVoice();
+    const float animationDelay = voiceDelay - segment.view->SecondsOnEachSideOfVoice();
     After(animationDelay, [this, segment] { Animate(segment); });
     After(voiceDelay, [this, segment] { Events::FakeVideoAudioClipSet(managerId, segment.voice); });
 }

@@ -105,7 +105,7 @@ void BookSliderReadingView::ScaleSlidersToFit() {
         const float freedHeight = slider->ResolvedRootSize().y * (1 - sliderScale);
         const float margin = -NegativeMarginMultiplier * freedHeight / 2; // above and below
         slider->SetScale(sliderScale);
-        slider->SetMargins(margin, margin);
+        slider->SetVerticalMargins(margin, margin);
         slider->SetHandleScale(handleScale / sliderScale); // the slider's own scale applies to it too
     }
     // The rows get their final height in the next layout.

@@ -10,6 +10,6 @@ void ActivityDataTapSoundMultiple::Read(Archive& archive) {
     EACH_FIELD(archive, isIntro);
     for (auto& word : ReadWords(archive, "pictures"))
         images.push_back(
-            {"Lessons/Pictures/" + word, SoundButtonData::GetPath(SoundButtonData::FindWord(word))});
+            {"Lessons/Pictures/" + word, SoundButtonData::GetPath(SoundButtonData::SoundOfWord(word))});
     if (images.size() > 4) archive.Report("there is room for 1 to 4 pictures");
 }

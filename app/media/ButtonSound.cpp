@@ -29,7 +29,8 @@ void ButtonSound::RegisterButtonCallbacks() {
 void ButtonSound::SetButtonStyles(SoundFileType type, bool hideBackground, bool dropDown) {
     soundFileType = type;
     GraphemeData grapheme = SoundButtonData::GetGrapheme(type);
-    const bool isHeld = grapheme.letter.size() == 3; // "mmm": shown as one letter with a line below it
+    // Only held sounds, such as "mmm", have three letters. They're shown as one letter with a line below it.
+    const bool isHeld = grapheme.letter.size() == 3;
     if (isHeld) grapheme.letter.resize(1);
     TopElement->SetClass("sound-button--has-triple-letters", isHeld);
     TopElement->SetClass("sound-button--hide-background", hideBackground);

@@ -21,8 +21,8 @@ public:
     void SetHighlighted(bool on) { slot->SetClass("drag-and-drop__slot--highlight", on); }
     // Sends the previous item back to its start. The new one isn't moved.
     void AttachItem(const Ref<DraggableItemBase>& item);
-    void DetachItem(); // sends the item back to its start
-    void MarkItemCorrectness(bool disableInteraction);
+    void DetachItem();                                 // sends the item back to its start
+    void MarkItemCorrectness(bool disableInteraction); // shows whether the item is correct
 
 protected:
     void SetVisualElements() override { slot = TopElement->Q("Slot"); }

@@ -15,12 +15,13 @@ void DraggableItemBase::RegisterButtonCallbacks() {
     TopElement->On<PointerUp>(*this, [this](PointerUp& event) {
         if (fingers.IsOn(event.pointer)) TopElement->ReleasePointer(event.pointer);
     });
-    // Also happens when something else captures the finger or the page disappears under it.
+    // The item drops as soon as no finger holds it anymore. The last one may have been lifted or captured by
+    // another element, or the page has disappeared.
     TopElement->On<CaptureLost>(
         *this,
         [this](CaptureLost& event) {
-            const bool wasDragging = fingers.Remove(event.pointer);
-            if (wasDragging && fingers.IsEmpty()) Drop();
+            const bool wasOnItem = fingers.Remove(event.pointer);
+            if (wasOnItem && fingers.IsEmpty()) Drop();
         },
         Phase::Target);
 }
@@ -30,9 +31,9 @@ void DraggableItemBase::RegisterButtonCallbacks() {
 void DraggableItemBase::StartDrag(const PointerDown& event) {
     if (!isDraggable) return;
     const bool isFirstFinger = fingers.AddAndLeadIfFirst(event.pointer, event.position);
-    TopElement->StealPointer(event.pointer); // a drag, not a tap
+    TopElement->StealPointer(event.pointer); // no click follows, since this is a drag
     if (!isFirstFinger) return;
-    const ::Translation shown = TopElement->Resolved().translate; // it may be moving back to its start
+    const ::Translation shown = TopElement->Resolved().translate; // the item may be on its way back
     position = {shown.x.value, shown.y.value};
     UpdateFingerOffset(event);
     TopElement->BringToFront();
@@ -43,7 +44,7 @@ void DraggableItemBase::StartDrag(const PointerDown& event) {
 void DraggableItemBase::Drag(const PointerEvent& event) {
     const bool isLeader = fingers.Follow(event.pointer, event.position);
     if (!isLeader) return;
-    if (fingers.HasNewLeader()) UpdateFingerOffset(event); // otherwise the item would jump to the new leader
+    if (fingers.HasNewLeader()) UpdateFingerOffset(event); // keeps the item from jumping to the new leader
     const auto parent = TopElement->Parent();
     const float maxX = std::max(0.f, parent->Box().width - TopElement->Box().width);
     Vector2 newPosition = parent->FromPanel(event.position) - fingerOffset;
@@ -58,13 +59,9 @@ void DraggableItemBase::UpdateFingerOffset(const PointerEvent& event) {
 
 void DraggableItemBase::Drop() {
     SetStateClass("--dragging", false);
-    const auto newSlot = FindClosestSlot(); // another finger may have filled the highlighted one
+    const auto newSlot = FindClosestSlot(); // another finger may have filled the highlighted slot
     SetOverlappingSlot(nullptr);
-    // Either way, the item is back at its start, unless a new slot takes it.
-    if (const auto previousSlot = CurrentSlot())
-        previousSlot->DetachItem();
-    else
-        ResetToStartPos();
+    ReturnToStart(); // also empties the item's previous slot
     if (!newSlot) {
         OnDragEndWithoutSlot();
         return;
@@ -72,6 +69,13 @@ void DraggableItemBase::Drop() {
     MoveTo(RootSpaceOfSlot(*newSlot));
     SetStateClass("--slotted", true);
     newSlot->AttachItem(this); // last, since the page may check the answer right away
+}
+
+void DraggableItemBase::ReturnToStart() {
+    if (const auto slot = CurrentSlot())
+        slot->DetachItem(); // also sends the item back
+    else
+        ResetToStartPos();
 }
 
 void DraggableItemBase::SetOverlappingSlot(const Ref<DragAndDropSlotBase>& slot) {

@@ -18,13 +18,13 @@ public:
         : UIView(std::move(topElement), hideOnAwake), CorrectSlotIndex(correctSlotIndex),
           slots(std::move(availableSlots)) {}
 
-    int CorrectSlotIndex;                         // -1 if it has none
+    int CorrectSlotIndex;                         // -1 if it doesn't belong in any slot
     Ref<DragAndDropSlotBase> CurrentSlot() const; // the slot it's in, if any
 
     void SetStartPosition(Vector2 points); // where it stays unless it's in a slot
-    virtual void ResetToStartPos();        // except while a finger holds it
+    virtual void ResetToStartPos();        // doesn't move it while a finger holds it
     void SetInteractable(bool on);
-    // Where the item has to be to fill the slot.
+    // Where the item has to be to fill the slot, relative to the item's parent.
     Vector2 RootSpaceOfSlot(const DragAndDropSlotBase& slot) const;
 
     virtual void MarkCorrect();
@@ -56,6 +56,7 @@ private:
     void Drag(const PointerEvent& event);
     void UpdateFingerOffset(const PointerEvent& event);
     void Drop();
+    void ReturnToStart();
     void SetOverlappingSlot(const Ref<DragAndDropSlotBase>& slot);
     Ref<DragAndDropSlotBase> FindClosestSlot() const;
     void MoveTo(Vector2 points);

@@ -11,7 +11,7 @@ void FakeVideoPlayerLetterSegment::SetGraphemes(const std::vector<GraphemeData>&
 
 void FakeVideoPlayerLetterSegment::Animate(const Callbacks& callbacks) {
     if (hasEmphasis) AnimateEmphasis(callbacks);
-    Timer().SetDelay(timing.delay + SecondsAroundVoice()).OnComplete(callbacks.onTimerComplete);
+    Timer().SetDelay(timing.delay + SecondsOnEachSideOfVoice()).OnComplete(callbacks.onTimerComplete);
 }
 
 void FakeVideoPlayerLetterSegment::AnimateEmphasis(const Callbacks& callbacks) {
@@ -26,7 +26,7 @@ void FakeVideoPlayerLetterSegment::AnimateEmphasis(const Callbacks& callbacks) {
     const float shrinkDelay = growDelay + halfTime + voiceDuration;
     const Vector2 middle = TopElement->Q("Container")->Box().Size() / 2;
     for (auto& letter : letterLabels) {
-        // They grow from the same point, as if they were one picture.
+        // All letters grow from the same point, as if they were one picture.
         letter->Top()->Style().transformOrigin = middle - letter->Top()->Box().Position();
         scaleTo(LetterEmphasisScale, letter, growDelay).SetEase(Ease::OutCubic).OnStart(callbacks.onStart);
         scaleTo(1, letter, shrinkDelay).SetEase(Ease::InOutCubic).OnComplete(callbacks.onAnimationComplete);

@@ -1,5 +1,5 @@
-// FakeVideoPlayerLetterSegment: large letters. With emphasis, they grow together and are largest while their
-// sound plays.
+// FakeVideoPlayerLetterSegment: large letters on a slide. With emphasis, they grow together and are largest
+// while their sound plays.
 #pragma once
 
 #include "app/media/FakeVideoPlayerSegmentView.h"
@@ -13,9 +13,10 @@ public:
         return Make<FakeVideoPlayerLetterSegment>(NewElement(), hasEmphasis, hideOnAwake);
     }
 
-    // onStart and onAnimationComplete are called once for each letter, and only with emphasis.
+    // With emphasis, onStart and onAnimationComplete are called once for each letter, so they have to
+    // tolerate several calls. Without emphasis, they aren't called.
     void Animate(const Callbacks& callbacks) override;
-    float SecondsAroundVoice() const override {
+    float SecondsOnEachSideOfVoice() const override {
         return hasEmphasis && timing.speaks ? LetterEmphasisTime / 2 : 0;
     }
     void LowerEmphasis() override;

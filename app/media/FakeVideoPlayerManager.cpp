@@ -51,7 +51,7 @@ void FakeVideoPlayerManager::StopAudio() {
 }
 
 void FakeVideoPlayerManager::SetClip(const Asset<SoundClip>& clip) {
-    audioSource->Stop(); // or the new clip would resume where a paused one stopped
+    audioSource->Stop(); // without this, the new clip would start where a paused one stopped
     audioSource->clip = clip;
     audioSource->Play();
 }

@@ -1,5 +1,5 @@
 // FakeVideoPlayerManager: plays a slide show's narration and keeps track of time. The page treats it like any
-// other player, although there is no film.
+// other player, although there is no film. SlideShow sends it one clip after another with VideoPlayerEvents.
 #pragma once
 
 #include "app/media/PagePlayer.h"
@@ -23,5 +23,5 @@ private:
     Ref<SoundSource> audioSource, sfxAudioSource; // the second one is optional
     float videoTime = 0, videoDuration = 0;       // in seconds
     bool playing = false;
-    bool isNarrationPaused = false; // it was interrupted, so it continues when the slide show does
+    bool isNarrationPaused = false; // the narration continues as soon as the slide show does
 };

@@ -15,17 +15,19 @@ void FakeVideoPlayerSlide::RegisterButtonCallbacks() {
     TopElement->On<GeometryChanged>(*this, [this](GeometryChanged&) { Fit(); });
 }
 
-// The slide show grows from its card to fill the page. Its slides are laid out for the full page from the
-// start and scaled to match.
+// A slide show grows from its card until it fills the page. Its slides are laid out for their final size from
+// the start, and scaled down until they have reached it. Only a still slide stays on the card.
 void FakeVideoPlayerSlide::Fit() {
     const Vector2 currentSize = TopElement->ContentBox().Size();
-    // How much the slide show still has to grow.
-    const Vector2 growth = TopElement->PanelRoot()->Box().Size() - TopElement->Parent()->Box().Size();
-    const Vector2 finalSize = isStill ? currentSize : currentSize + growth;
+    const Vector2 pageSize = TopElement->PanelRoot()->Box().Size();
+    const Vector2 slideShowSize = TopElement->Parent()->Box().Size();
+    const Vector2 remainingGrowth = pageSize - slideShowSize; // of the slide show, and also of this slide
+    const Vector2 finalSize = isStill ? currentSize : currentSize + remainingGrowth;
 
     LineFit segments{.minScaleOnOneLine = 1};
     for (auto& segment : container->Children()) segments.sizes.push_back(segment->Box().Size());
     const float finalScale = segments.ScaleFor(finalSize);
+    // The container's width times its scale is always the slide's current width.
     container->Style().scale = finalScale * currentSize.x / finalSize.x;
     container->Style().width = finalSize.x / finalScale;
 }

@@ -8,7 +8,7 @@ class FakeVideoPlayerSlide : public UIView {
 public:
     FakeVideoPlayerSlide(Held<Element> topElement, bool isStill)
         : UIView(std::move(topElement), /*hideOnAwake*/ !isStill), isStill(isStill) {}
-    static Held<FakeVideoPlayerSlide> Instantiate(bool isStill); // isStill: for the card that opens the show
+    static Held<FakeVideoPlayerSlide> Instantiate(bool isStill);
 
     void Add(const Ref<Element>& segment) {
         segment->AddClass(StyleClassConsts::DontShrink); // Fit needs its natural size
@@ -26,6 +26,6 @@ protected:
 private:
     void Fit();
 
-    const bool isStill;
+    const bool isStill; // the slide is a picture on the card that opens the show, so it never grows
     Ref<Element> container;
 };

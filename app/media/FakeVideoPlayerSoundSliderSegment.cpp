@@ -24,6 +24,10 @@ void FakeVideoPlayerSoundSliderSegment::SetGraphemes(const std::vector<GraphemeD
     linesLeft->AddClass("particle-lines--rotated");
     container->Add(slider->Top());
     linesRight = AddPart("particle-lines", container);
+    CreateFeedbackOverlay(container);
+}
+
+void FakeVideoPlayerSoundSliderSegment::CreateFeedbackOverlay(const Ref<Element>& container) {
     feedbackOverlay = AddPart("sound-slider-feedback-overlay", container);
     incorrectIcon = AddPart("sound-slider-feedback-overlay__incorrect", feedbackOverlay);
     correctIcon = AddPart("sound-slider-feedback-overlay__correct", feedbackOverlay);
@@ -51,7 +55,9 @@ void FakeVideoPlayerSoundSliderSegment::Animate(const Callbacks& callbacks) {
     slider->SetPreparingToAnimate(true);
     const float duration = timing.duration, delay = timing.delay, speedUpTime = timing.speedUpTime;
     if (speedUpTime > 0) {
-        const float fastDuration = (duration - speedUpTime) / 2; // arrives before the segment's time is up
+        // From speedUpTime on, the handle moves twice as fast. The tutorial hand disappears as soon as the
+        // handle arrives, which is before the segment's time is up.
+        const float fastDuration = (duration - speedUpTime) / 2;
         SlideTo(speedUpTime / duration, speedUpTime).SetDelay(delay);
         SlideTo(1, fastDuration).SetDelay(delay + speedUpTime).OnComplete([this] {
             slider->FadeOutTutorialHand(FakeVideoTweenId);
@@ -72,11 +78,11 @@ void FakeVideoPlayerSoundSliderSegment::OnStart() {
 
 void FakeVideoPlayerSoundSliderSegment::OnComplete() {
     slider->FadeOutTutorialHand(FakeVideoTweenId);
-    PrepareHandle();
+    StopAnimating();
     if (currentCallbacks.onTimerComplete) currentCallbacks.onTimerComplete();
 }
 
-void FakeVideoPlayerSoundSliderSegment::PrepareHandle() {
+void FakeVideoPlayerSoundSliderSegment::StopAnimating() {
     slider->SetAnimating(false);
     slider->SetHandleVisible(true);
     slider->SetPreparingToAnimate(true);
@@ -88,7 +94,7 @@ void FakeVideoPlayerSoundSliderSegment::Reanimate(float seconds) {
     slider->SetAnimating(true);
     SlideTo(1, seconds).OnComplete([this] {
         slider->SetProgress(0);
-        PrepareHandle();
+        StopAnimating();
     });
 }
 

@@ -17,7 +17,7 @@ public:
 
     void Dim() { slider->Dim(FakeVideoTweenId); }
     void Undim() { slider->Undim(FakeVideoTweenId); }
-    void ResetProgress() { slider->SetProgress(0); }
+    void ResetProgress() { slider->SetProgress(0); } // only moves the handle back, unlike Reset
     void Pulse(Callback onComplete = {});
     void Reanimate(float seconds); // moves the handle through the word again
     void ShowFeedback(bool isCorrect, const TweenId& tweenId);
@@ -31,13 +31,14 @@ private:
     static constexpr double LinesAnimationDuration = 0.2;
     static constexpr float LinesAnimationOffsetX = 24;
 
+    void CreateFeedbackOverlay(const Ref<Element>& container);
     Ref<Element> AddPart(const char* className, const Ref<Element>& parent);
     Tween SlideTo(float progress, double seconds);
     void OnStart();
     void OnComplete();
-    void PrepareHandle();
+    void StopAnimating();
     void BounceHandle();
-    void PlayLinesAnimation();
+    void PlayLinesAnimation(); // lines fly out on both sides of the slider as it pulses
 
     Held<SoundSliderView> slider;
     Callbacks currentCallbacks; // of the last call to Animate

@@ -9,8 +9,12 @@
 
 #include "engine/base/Fields.h"
 
-ENUM(GraphemeTopStyle, None, Long, Digraph, SilentE)
-ENUM(GraphemeBottomStyle, None, Fast, Slow, SightWord, Coverup)
+ENUM(GraphemeTopStyle, None, Long, Digraph, SilentE) // in markup: a*, (sh) and e^
+ENUM(GraphemeBottomStyle, None,
+     Fast,      // a dot: the sound can't be held
+     Slow,      // a line: the sound can be held
+     SightWord, // a bar below the whole word
+     Coverup)   // for spaces and punctuation, which have no sound
 ENUM(GraphemeTextColor, Default, Blue, Red)
 ENUM(GraphemeTextSize, Small, Medium, Large, ExtraLarge)
 

@@ -74,17 +74,24 @@ void GraphemeView::SetGraphemeStyles(const GraphemeData& grapheme) {
         Log::Error("Grapheme initialized with null data or no letter");
         return;
     }
-    if (apostrophe) apostrophe->RemoveFromParent();
     const bool isApostrophe = ContainsAny(data.letter, "'");
-    if (isApostrophe) {
-        apostrophe = TopElement->Add<Element>();
-        apostrophe->AddClass("grapheme__apostrophe");
-        data.mergeBottomBarRight = true; // it belongs to the next letter
-    }
-    // A zero-width space is as tall as a letter, which keeps the bar below the word unbroken.
+    if (isApostrophe) data.mergeBottomBarRight = true; // an apostrophe shares the next letter's bar
+    SetApostropheVisible(isApostrophe);
+    // The labels don't draw an apostrophe. A zero-width space is as tall as a letter, which keeps the bar
+    // below the word unbroken.
     widthLabel->SetText(isApostrophe ? "\u200b" : data.letter);
     label->SetText(isApostrophe ? "" : data.letter);
+    UpdateStyleClasses();
+}
 
+void GraphemeView::SetApostropheVisible(bool on) {
+    if (apostrophe) apostrophe->RemoveFromParent();
+    if (!on) return;
+    apostrophe = TopElement->Add<Element>();
+    apostrophe->AddClass("grapheme__apostrophe");
+}
+
+void GraphemeView::UpdateStyleClasses() {
     for (auto& className : styleClasses) TopElement->RemoveClass(className);
     styleClasses = StyleClassesFor(data);
     for (auto& className : styleClasses) TopElement->AddClass(className);

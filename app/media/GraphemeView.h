@@ -21,7 +21,7 @@ public:
     // If the grapheme has no letter, logs an error and leaves the view as it is.
     void SetGraphemeStyles(const GraphemeData& grapheme);
     const GraphemeData& Data() const { return data; }
-    void SetGraphemeSize(GraphemeTextSize size); // only call this once
+    void SetGraphemeSize(GraphemeTextSize size); // only call this once, and not after AddTo
     void SetMonoSpace();                         // uses the same width for all letters
 
     void SetPartiallyFaded(bool faded);
@@ -38,6 +38,9 @@ protected:
     void SetVisualElements() override;
 
 private:
+    void SetApostropheVisible(bool on);
+    void UpdateStyleClasses();
+
     GraphemeData data;
     Ref<Label> label;
     Ref<Label> widthLabel; // invisible; reserves the width of the bold letter

@@ -30,6 +30,7 @@ public:
     Ref<Element> InstructionTextContainer() const {
         return TopElement->Q("GrownupInstructionsBlueContainer");
     }
+    // The text box above the page, with its anchors for tooltips.
     Ref<Element> TextboxTemplateRoot() const { return TopElement->Q("GrownupInstructionsTextbox"); }
     Ref<Element> BottomBarContainer() const { return bottomBar; }
     Ref<Element> HintTextContainer() const { return hintContainer; }

@@ -12,12 +12,12 @@ void LessonUserData::Initialize() {
         this, [this] { MarkSkipped(&LessonUserData::BlendingLettersSkipped); });
 }
 
-void LessonUserData::MarkSkipped(bool LessonUserData::* flag) {
+void LessonUserData::MarkSkipped(SkippedFlag flag) {
     this->*flag = true;
     Skipped(flag);
 }
 
-bool LessonUserData::* LessonUserData::SkippedFlagFor(VideoNameKey film) {
+LessonUserData::SkippedFlag LessonUserData::SkippedFlagFor(VideoNameKey film) {
     switch (film) {
     case VideoNameKey::AbcSong:
         return &LessonUserData::AbcSongSkipped;
@@ -25,7 +25,7 @@ bool LessonUserData::* LessonUserData::SkippedFlagFor(VideoNameKey film) {
     case VideoNameKey::SliderTutorialOne:
     case VideoNameKey::SliderTutorialTwo:
         return &LessonUserData::SoundSliderSkipped;
-    default:
+    default: // all other films in lessons are sound stories
         return &LessonUserData::SoundStorySkipped;
     }
 }

@@ -11,13 +11,14 @@ public:
         : ChildName(std::move(childName)), ChildGender(std::move(childGender)) {}
 
     std::string ChildName, ChildGender;
-    // Skipped before, or the lesson is already done: there's no warning, and Next is enabled right away.
+    // True if the family has skipped such a part on this device before, or if the lesson is already done.
+    // There's no warning then, and Next is enabled right away.
     bool AbcSongSkipped = false, SoundStorySkipped = false, NewLetterSkipped = false,
          SoundSliderSkipped = false, BlendingLettersSkipped = false;
-    Event<bool LessonUserData::*> Skipped; // says which of these
+    using SkippedFlag = bool LessonUserData::*; // points to one of the flags above
+    Event<SkippedFlag> Skipped;                 // raised after the flag has been set
 
-    // Which of these applies to a film.
-    static bool LessonUserData::* SkippedFlagFor(VideoNameKey film);
+    static SkippedFlag SkippedFlagFor(VideoNameKey film); // never null
 
     std::string Personalize(std::string_view text) const; // fills in the child's name and pronouns
 
@@ -25,5 +26,5 @@ protected:
     void Initialize() override;
 
 private:
-    void MarkSkipped(bool LessonUserData::* flag);
+    void MarkSkipped(SkippedFlag flag);
 };

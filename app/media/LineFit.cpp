@@ -3,18 +3,20 @@
 #include <cmath>
 
 static constexpr float MaxScale = 2.6f, MinScale = 0.4f, ScaleStep = 0.05f;
-// To fit on one line, items may shrink to this fraction of their size on several lines, which tablets have
-// room for. Two items are easier to compare side by side.
+// To fit on one line, items may shrink to this fraction of the size they'd have on several lines.
 static constexpr float MinShareOnOneLine = 0.8f, MinShareOfPair = 0.6f;
 
 float LineFit::ScaleFor(Vector2 space) const {
     float scale = MaxScale;
-    while (scale > MinScale && CountLines(space, scale) == 0) scale -= ScaleStep;
-    if (minScaleOnOneLine == 0) return scale;
+    auto fitsAt = [&](float itemScale) { return CountLines(space, itemScale) > 0; };
+    while (scale > MinScale && !fitsAt(scale)) scale -= ScaleStep;
+    if (minScaleOnOneLine == 0) return scale; // any number of lines will do
 
+    // One line is better, even if the items have to be a little smaller for it. Two items may shrink even
+    // more, since they're easier to compare side by side.
     const float minShare = sizes.size() <= 2 ? MinShareOfPair : MinShareOnOneLine;
-    const float minOneLineScale = std::max(minScaleOnOneLine, scale * minShare);
-    for (float oneLineScale = scale; oneLineScale > minOneLineScale; oneLineScale -= ScaleStep)
+    const float limit = std::max(minScaleOnOneLine, scale * minShare);
+    for (float oneLineScale = scale; oneLineScale > limit; oneLineScale -= ScaleStep)
         if (CountLines(space, oneLineScale) == 1) return oneLineScale;
     return scale;
 }
@@ -26,6 +28,7 @@ float LineFit::NarrowestWidth(float width) const {
     return width;
 }
 
+// Returns 0 if the items don't fit into the space at this scale.
 int LineFit::CountLines(Vector2 space, float scale) const {
     int lineCount = 0;
     float lineWidth = 0, lineHeight = 0;

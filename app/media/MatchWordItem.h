@@ -10,6 +10,7 @@ public:
     using DraggableItemBase::DraggableItemBase;
     static Held<MatchWordItem> Instantiate(const Ref<MatchWordSlot>& slot, bool hideOnAwake = false);
 
+    // `isSecondaryRotation` tilts the card clockwise, not counterclockwise.
     void SetData(const std::string& word, bool isCorrectWord, bool isSecondaryRotation);
     bool IsCorrectWord() const { return CorrectSlotIndex == 0; }
 

@@ -11,13 +11,14 @@ bool SoundButtonData::IsEffect(SoundFileType type) { return EnumName(type).start
 
 bool SoundButtonData::HasGrapheme(SoundFileType type) {
     const std::string name = EnumName(type);
-    const bool isInEnum = FindEnum<SoundFileType>(name).has_value(); // words from FindWord may not be
+    const bool isInEnum = FindEnum<SoundFileType>(name).has_value(); // false for some words from SoundOfWord
     const bool isWord = name.starts_with("Word_");
     return isInEnum && type != SoundFileType::None && !isWord && !IsEffect(type);
 }
 
 GraphemeData SoundButtonData::GetGrapheme(SoundFileType type) {
     if (!HasGrapheme(type)) throw std::out_of_range(fmt::format("type: {} has no letters", EnumName(type)));
+    // A sound is named after its letters: A, Sh. "Long" stands for a letter's other sound: ALong, CLong.
     GraphemeData grapheme{.letter = LowerAscii(EnumName(type))};
     std::string& letter = grapheme.letter;
     if (letter.ends_with("long")) {
@@ -26,10 +27,10 @@ GraphemeData SoundButtonData::GetGrapheme(SoundFileType type) {
     } else if (letter.size() == 2) {
         grapheme.topStyle = GraphemeTopStyle::Digraph;
     }
-    // Sounds that can't be held are red. A soft c can be held, but not a hard one.
+    // Sounds that can't be held are red. CLong is a soft c, which can be held, unlike a hard one.
     const bool isShortConsonant = letter.size() == 1 && letter.find_first_of("bcdghjkpqt") == 0;
-    const bool isShort = isShortConsonant && type != SoundFileType::CLong;
-    grapheme.color = isShort ? GraphemeTextColor::Red : GraphemeTextColor::Blue;
+    const bool canBeHeld = !isShortConsonant || type == SoundFileType::CLong;
+    grapheme.color = canBeHeld ? GraphemeTextColor::Blue : GraphemeTextColor::Red;
     return grapheme;
 }
 
@@ -60,10 +61,11 @@ std::optional<SoundFileType> SoundButtonData::FindSoundFileType(const std::vecto
     return sound;
 }
 
+// Letters on the same bar only make one sound: that of the first letter that has one.
 std::vector<SoundFileType> SoundButtonData::SoundsOf(std::string_view text) {
     std::vector<SoundFileType> sounds;
     const auto letters = GraphemeData::ParseGraphemesFromString(text);
-    bool barHasSound = false; // letters on the same bar make one sound
+    bool barHasSound = false;
     for (size_t i = 0; i < letters.size(); ++i) {
         const bool startsBar = !letters[i].mergeBottomBarLeft;
         if (startsBar) barHasSound = false;
@@ -91,24 +93,27 @@ std::string SoundButtonData::GetPathOfWord(std::string_view word) {
 }
 
 // Words that are missing from SoundFileType because authors only added them to Sounds/Words/Words.voices.
-// Their numbers come after the enum's and are valid until the app closes.
+// They get the numbers after the enum's last one, which are valid until the app closes.
 static std::vector<std::string> wordsOutsideEnum;
 static const int firstValueOutsideEnum = NamesOf(SoundFileType()).All().back().value + 1;
 
-SoundFileType SoundButtonData::FindWord(std::string_view word) {
-    if (word.empty()) return SoundFileType::None;
-    const std::string name = "Word_" + ReplaceApostrophes(word);
-    if (auto type = FindEnum<SoundFileType>(name + "_1")) return *type;
-    if (auto type = FindEnum<SoundFileType>(name)) return *type;
-
+static SoundFileType NumberWordOutsideEnum(std::string_view word) {
     const auto index = std::ranges::find(wordsOutsideEnum, word) - wordsOutsideEnum.begin();
     const bool isNew = index == std::ssize(wordsOutsideEnum);
-    if (isNew) wordsOutsideEnum.emplace_back(word);
+    if (isNew) wordsOutsideEnum.emplace_back(word); // gets this index
     return SoundFileType(firstValueOutsideEnum + index);
 }
 
+SoundFileType SoundButtonData::SoundOfWord(std::string_view word) {
+    if (word.empty()) return SoundFileType::None;
+    const std::string name = "Word_" + ReplaceApostrophes(word);
+    if (auto type = FindEnum<SoundFileType>(name + "_1")) return *type; // the word's first recording
+    if (auto type = FindEnum<SoundFileType>(name)) return *type;
+    return NumberWordOutsideEnum(word);
+}
+
 std::string SoundButtonData::GetPath(SoundFileType type) {
-    // These sound the same and share a recording.
+    // These pairs sound the same and share a recording.
     if (type == SoundFileType::GLong) type = SoundFileType::J;
     if (type == SoundFileType::Ph) type = SoundFileType::F;
     if (type == SoundFileType::Ppphhh) type = SoundFileType::Fff;
@@ -129,17 +134,18 @@ static bool CanBeHeld(SoundFileType sound) {
     return sound != SoundFileType::Ch && SoundButtonData::GetGrapheme(sound).color != GraphemeTextColor::Red;
 }
 
-// Letters that make one sound have the same marker: qu, ed.
-static void ShareMarkers(std::vector<GraphemeData>& graphemes) {
+// Joined neighbors make one sound, as in qu and ed. If the marker below one of them is fast, both get a fast
+// one. Otherwise, both get the second one's.
+static void UnifyMarkersOfJoinedLetters(std::vector<GraphemeData>& graphemes) {
     for (size_t i = 1; i < graphemes.size(); ++i) {
         GraphemeData& previous = graphemes[i - 1];
         GraphemeData& current = graphemes[i];
         const bool areJoined = previous.mergeBottomBarRight && current.mergeBottomBarLeft;
         if (!areJoined) continue;
-        if (previous.bottomStyle == GraphemeBottomStyle::Fast)
-            current.bottomStyle = GraphemeBottomStyle::Fast;
-        else
-            previous.bottomStyle = current.bottomStyle;
+        const bool isPreviousFast = previous.bottomStyle == GraphemeBottomStyle::Fast;
+        const GraphemeBottomStyle marker = isPreviousFast ? GraphemeBottomStyle::Fast : current.bottomStyle;
+        previous.bottomStyle = marker;
+        current.bottomStyle = marker;
     }
 }
 
@@ -147,9 +153,10 @@ std::vector<GraphemeData> SoundButtonData::ParseWithMarkers(std::string_view inp
     auto graphemes = GraphemeData::ParseGraphemesFromString(input);
     for (auto& grapheme : graphemes) {
         const auto sound = FindSoundFileType(grapheme);
-        if (!sound || grapheme.bottomStyle != GraphemeBottomStyle::None) continue;
+        const bool hasMarker = grapheme.bottomStyle != GraphemeBottomStyle::None;
+        if (!sound || hasMarker) continue;
         grapheme.bottomStyle = CanBeHeld(*sound) ? GraphemeBottomStyle::Slow : GraphemeBottomStyle::Fast;
     }
-    ShareMarkers(graphemes);
+    UnifyMarkersOfJoinedLetters(graphemes);
     return graphemes;
 }

@@ -12,6 +12,7 @@ struct SoundButtonData {
     // Throws std::out_of_range if the sound has no letters.
     static GraphemeData GetGrapheme(SoundFileType type);
 
+    // The name that the letters' sound would have in SoundFileType, apart from capitals.
     static std::string BuildEnumName(const std::string& letter, GraphemeTopStyle topStyle);
     static std::optional<SoundFileType> FindSoundFileType(const GraphemeData& grapheme);
     // The sound of a letter in its word: the y in "my" says i, but the y in "happy" says e, because there's a
@@ -23,8 +24,8 @@ struct SoundButtonData {
     // The sounds of marked-up letters, in order. Sight words have none.
     static std::vector<SoundFileType> SoundsOf(std::string_view text);
 
-    // The sound for a word, even if it hasn't been recorded.
-    static SoundFileType FindWord(std::string_view word);
+    // Also works for words that haven't been recorded or aren't in SoundFileType yet.
+    static SoundFileType SoundOfWord(std::string_view word);
     // The clip's resource path.
     static std::string GetPath(SoundFileType type);
     static std::string GetPathOfWord(std::string_view word);

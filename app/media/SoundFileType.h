@@ -2,7 +2,8 @@
 //
 // Letter sounds are named after their letters: three of the same letter for a held sound ("Mmm"), with "Long"
 // for a vowel that says its own name, or a soft consonant. Effects start with "Sfx", and spoken words with
-// "Word_"; their number tells recordings apart. Values are stored, so add new members at the end.
+// "Word_". If a word has several recordings, they have different endings, and SoundButtonData::SoundOfWord
+// chooses one. Values are stored, so add new members at the end.
 #pragma once
 
 #include "engine/base/Enum.h"

@@ -3,13 +3,14 @@
 #include <algorithm>
 
 SoundSliderData SoundSliderData::Of(const std::vector<GraphemeData>& text) {
-    auto isRead = [](const GraphemeData& letter) {
-        return letter.bottomStyle != GraphemeBottomStyle::Coverup;
+    // Punctuation and spaces are covered up.
+    auto isLetter = [](const GraphemeData& grapheme) {
+        return grapheme.bottomStyle != GraphemeBottomStyle::Coverup;
     };
-    const auto readBegin = std::ranges::find_if(text, isRead);
-    auto readEnd = text.end();
-    while (readEnd != readBegin && !isRead(*(readEnd - 1))) --readEnd;
-    return {.graphemeData = {readBegin, readEnd},
-            .GraphemeDataPrepend = {text.begin(), readBegin},
-            .GraphemeDataAppend = {readEnd, text.end()}};
+    const auto lettersBegin = std::ranges::find_if(text, isLetter);
+    auto lettersEnd = text.end();
+    while (lettersEnd != lettersBegin && !isLetter(*(lettersEnd - 1))) --lettersEnd;
+    return {.graphemeData = {lettersBegin, lettersEnd},
+            .GraphemeDataPrepend = {text.begin(), lettersBegin},
+            .GraphemeDataAppend = {lettersEnd, text.end()}};
 }

@@ -16,6 +16,6 @@ struct SoundSliderData {
     std::vector<GraphemeData> GraphemeDataPrepend; // a prefix
     std::vector<GraphemeData> GraphemeDataAppend;  // a suffix
 
-    // The slider only spans the text that's read. Punctuation at either end goes next to it.
+    // The slider spans the text from the first letter to the last. Punctuation outside is shown beside it.
     static SoundSliderData Of(const std::vector<GraphemeData>& text);
 };

@@ -53,25 +53,28 @@ void SoundSliderView::SetSoundSliderStyles(const SoundSliderData& data) {
     graphemeViews = build(data.graphemeData, graphemeContainer);
     prependGraphemeViews = build(data.GraphemeDataPrepend, prependGraphemeContainer);
     appendGraphemeViews = build(data.GraphemeDataAppend, appendGraphemeContainer);
-    if (data.HasTutorialHand && !tutorialHand) {
-        tutorialHand = TutorialHand::Instantiate();
-        tutorialHand->Top()->AddClass("sound-slider__hand");
-        Handle()->Add(tutorialHand->Top());
-    }
+    if (data.HasTutorialHand && !tutorialHand) AddTutorialHand();
     SetGraphemeFadesBySliderValue(0);
 }
 
-std::vector<Held<GraphemeView>> SoundSliderView::BuildGraphemes(const std::vector<GraphemeData>& graphemes,
-                                                                SoundSliderType type,
-                                                                const Ref<Element>& container,
-                                                                bool variableWidth) {
+void SoundSliderView::AddTutorialHand() {
+    tutorialHand = TutorialHand::Instantiate();
+    tutorialHand->Top()->AddClass("sound-slider__hand");
+    Handle()->Add(tutorialHand->Top());
+}
+
+SoundSliderView::Row SoundSliderView::BuildGraphemes(const std::vector<GraphemeData>& graphemes,
+                                                     SoundSliderType type, const Ref<Element>& container,
+                                                     bool variableWidth) {
     Row views;
-    for (GraphemeData grapheme : graphemes) {
+    for (size_t i = 0; i < graphemes.size(); ++i) {
+        GraphemeData grapheme = graphemes[i];
         if (type == SoundSliderType::NoBottomMarkers) grapheme.bottomStyle = GraphemeBottomStyle::None;
-        const bool isRead = grapheme.bottomStyle != GraphemeBottomStyle::Coverup;
-        if (type == SoundSliderType::SightWord && isRead) {
+        // Punctuation and spaces are covered up. All letters of a sight word share one bar.
+        const bool isLetter = grapheme.bottomStyle != GraphemeBottomStyle::Coverup;
+        if (type == SoundSliderType::SightWord && isLetter) {
             grapheme.bottomStyle = GraphemeBottomStyle::SightWord;
-            const bool isFirst = views.empty(), isLast = views.size() + 1 == graphemes.size();
+            const bool isFirst = i == 0, isLast = i + 1 == graphemes.size();
             grapheme.mergeBottomBarLeft = !isFirst;
             grapheme.mergeBottomBarRight = !isLast;
         }
@@ -104,20 +107,23 @@ void SoundSliderView::SetMouthFor(const GraphemeData& letter) {
 void SoundSliderView::SetGraphemeFadesBySliderValue(float value) {
     if (!fadeLetters || graphemeViews.empty()) return;
     const float handleX = std::clamp(value, 0.f, 1.f) * CalculateFullSliderWidth();
-    float letterX = 0.001f; // so that nothing is reached at the very start
+    float letterX = 0.001f; // above 0, so that no letter is lit while the handle is at the very start
     bool isPreviousLit = false, previousJoinsNext = false;
-    const GraphemeView* lastLit = graphemeViews.front().Get();
+    const GraphemeView* lastLitLetter = nullptr;
     for (auto& view : graphemeViews) {
-        // Letters that share a bar light up together.
+        // Letters that share a bar light up together. Sometimes only one of the two is marked as joined: in
+        // "don't", that's the apostrophe, but not the t.
         const bool isJoined = previousJoinsNext || view->Data().mergeBottomBarLeft;
         const bool isLit = handleX >= letterX || (isJoined && isPreviousLit);
         view->SetPartiallyFaded(!isLit);
-        if (isLit) lastLit = view.Get();
+        if (isLit) lastLitLetter = view.Get();
         isPreviousLit = isLit;
         previousJoinsNext = view->Data().mergeBottomBarRight;
         letterX += view->Width();
     }
-    SetMouthFor(lastLit->Data());
+    // The mouth says the letter that the handle has just reached or, at the very start, is about to reach.
+    SetMouthFor(lastLitLetter ? lastLitLetter->Data() : graphemeViews.front()->Data());
+    // The text around the word lights up with the letter next to it.
     for (auto& view : prependGraphemeViews) view->SetPartiallyFaded(graphemeViews.front()->IsFaded());
     for (auto& view : appendGraphemeViews) view->SetPartiallyFaded(graphemeViews.back()->IsFaded());
 }
@@ -181,7 +187,7 @@ void SoundSliderView::IgnoreInputOnRootElements() {
 float SoundSliderView::Scale() const { return rootContainer->Style().scale.Get().x; }
 void SoundSliderView::SetScale(float scale) { rootContainer->Style().scale = scale; }
 
-void SoundSliderView::SetMargins(float top, float bottom) {
+void SoundSliderView::SetVerticalMargins(float top, float bottom) {
     rootContainer->Style().marginTop = top;
     rootContainer->Style().marginBottom = bottom;
 }
@@ -199,10 +205,10 @@ void SoundSliderView::FitInto(Vector2 space, const std::vector<Held<SoundSliderV
     for (auto& slider : sliders) fit.sizes.push_back(slider->ResolvedRootSize());
     const float scale = fit.ScaleFor(space);
     for (auto& slider : sliders) {
-        // Its scale doesn't affect the layout, so the margins make room for it.
+        // The layout ignores the scale, so the margins make up for it. They're negative if sliders shrink.
         const Vector2 margin = slider->ResolvedRootSize() * ((scale - 1) / 2);
         slider->SetScale(scale);
-        slider->SetMargins(margin.y, margin.y);
+        slider->SetVerticalMargins(margin.y, margin.y);
         slider->rootContainer->Style().marginLeft = margin.x + Gap / 2;
         slider->rootContainer->Style().marginRight = margin.x + Gap / 2;
     }

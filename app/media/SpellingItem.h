@@ -21,7 +21,7 @@ public:
     void ResetToStartPos() override;
     void MarkCorrect() override;
     void MarkIncorrect() override;
-    void MarkCorrectSilently();
+    void MarkCorrectSilently(); // for a silent e that's already in place: no sound, pulse or checkmark
 
 protected:
     bool IsSlotValid(const DragAndDropSlotBase& slot) const override;

@@ -56,10 +56,16 @@ static TextRuns SplitBehindButtons(const TextRuns& line) {
     return parts;
 }
 
-// Whether there's no space between this run and the next one.
-static bool JoinsNext(const TextRuns& line, size_t index) {
-    if (index + 1 == line.size()) return false;
-    return !line[index].Text.ends_with(' ') && !line[index + 1].Text.starts_with(' ');
+// Runs without a space between them form a group, which must stay on one line.
+static std::vector<TextRuns> GroupJoinedRuns(const TextRuns& line) {
+    std::vector<TextRuns> groups;
+    for (const TypedTextboxSubstring& run : line) {
+        const bool joinsPrevious =
+            !groups.empty() && !groups.back().back().Text.ends_with(' ') && !run.Text.starts_with(' ');
+        if (!joinsPrevious) groups.emplace_back();
+        groups.back().push_back(run);
+    }
+    return groups;
 }
 
 static Held<UIView> MakePart(const TypedTextboxSubstring& run, bool outsideTextbox) {
@@ -70,11 +76,12 @@ static Held<UIView> MakePart(const TypedTextboxSubstring& run, bool outsideTextb
         return button;
     }
     auto words = TextboxText::Instantiate();
-    words->SetText(run.Text, outsideTextbox || run.TextType == TextboxSubstringType::Grey);
+    const bool isGrey = outsideTextbox || run.TextType == TextboxSubstringType::Grey;
+    words->SetText(run.Text, isGrey);
     return words;
 }
 
-// Taps between its buttons go through to whatever is below.
+// Taps between a row's buttons go through to whatever is below.
 static Ref<Element> AddRow(const Ref<Element>& container, const char* className) {
     const auto row = container->Add<Element>();
     row->AddClass(className);
@@ -85,18 +92,15 @@ static Ref<Element> AddRow(const Ref<Element>& container, const char* className)
 std::vector<Held<UIView>>
 Textbox::AddTextAndSoundButtons(const TextboxData& text, const Ref<Element>& container, bool outsideTextbox) {
     std::vector<Held<UIView>> views;
-    for (const TextRuns& runs : text.Lines) {
-        const TextRuns line = SplitBehindButtons(runs);
+    for (const TextRuns& line : text.Lines) {
         const auto row = AddRow(container, "textbox__line");
-        Ref<Element> joinedRow; // keeps runs without a space between them on one line
-        for (size_t i = 0; i < line.size(); ++i) {
-            const bool joinsNext = JoinsNext(line, i);
-            if (joinsNext && !joinedRow) joinedRow = AddRow(row, "textbox__joined");
-            const auto view = MakePart(line[i], outsideTextbox);
-            const auto parent = joinedRow ? joinedRow : row;
-            parent->Add(view->Top());
-            views.push_back(view);
-            if (!joinsNext) joinedRow = nullptr;
+        for (const TextRuns& group : GroupJoinedRuns(SplitBehindButtons(line))) {
+            const auto parent = group.size() > 1 ? AddRow(row, "textbox__joined") : row;
+            for (const TypedTextboxSubstring& run : group) {
+                const auto view = MakePart(run, outsideTextbox);
+                parent->Add(view->Top());
+                views.push_back(view);
+            }
         }
     }
     return views;
@@ -110,9 +114,10 @@ std::vector<Held<UIView>> Textbox::AddHint(TextboxData hint, const Ref<Element>&
     TextRuns& firstLine = hint.Lines.front();
     const bool startsWithText =
         !firstLine.empty() && firstLine.front().TextType != TextboxSubstringType::Button;
-    if (!startsWithText) firstLine.emplace(firstLine.begin());
+    if (!startsWithText) firstLine.emplace(firstLine.begin()); // an empty text, which becomes "Hint: "
+    // "Hint: " is part of the first text, so that both wrap together.
     std::string& firstText = firstLine.front().Text;
-    firstText = AsHint(firstText); // one text, so that its lines wrap normally
+    firstText = AsHint(firstText);
     return AddTextAndSoundButtons(hint, container, /*outsideTextbox*/ true);
 }
 

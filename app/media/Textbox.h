@@ -18,7 +18,8 @@ public:
 
     void BuildTextbox(const std::string& markup);
     void BuildTextbox(const TextboxData& text);
-    void BuildTextboxGraphemeMarkup(const std::string& markup); // shows the letters without their markup
+    // For the markup of GraphemeData, which isn't shown: "(sh)ip" becomes "ship".
+    void BuildTextboxGraphemeMarkup(const std::string& markup);
     void Add(const Ref<Element>& element) { container->Add(element); }
     void Clear();
 

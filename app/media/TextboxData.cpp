@@ -52,7 +52,8 @@ private:
             Add(TextboxSubstringType::Grey, input.substr(begin, end - begin));
             position = end + 2;
         } else {
-            position = std::max(begin, lastCharacter); // the last character isn't gray
+            // Without "]]", everything is gray except for the last character.
+            position = std::max(begin, lastCharacter);
             Add(TextboxSubstringType::Grey, input.substr(begin, position - begin));
             Fail(fmt::format("Error parsing instruction string: unmatched [[ -\n{}", input));
         }
@@ -62,14 +63,15 @@ private:
         EndPlainText();
         const size_t begin = position + 1;
         const size_t end = std::min(input.find(']', begin), input.size());
+        const bool isClosed = end < input.size();
         std::string name(input.substr(begin, end - begin));
         position = end + 1;
-        if (end == input.size()) {
+        if (!isClosed) {
             Add(TextboxSubstringType::Normal, name);
             Fail(fmt::format("Error parsing instruction string: unmatched [ -\n{}", input));
             return;
         }
-        std::erase(name, '_');
+        std::erase(name, '_'); // "aaa_long" is the sound AaaLong
         const auto sound = FindEnum<SoundFileType>(name);
         if (sound && SoundButtonData::HasGrapheme(*sound)) {
             Add(TextboxSubstringType::Button, name, *sound);
@@ -95,9 +97,9 @@ private:
     }
 
     const std::string_view input;
-    size_t lastCharacter; // where it begins
+    size_t lastCharacter; // where the input's last character begins
     size_t position = 0;
-    std::string plainText; // read, but not added yet
+    std::string plainText; // has been read, but isn't in the data yet
     TextboxData data;
 };
 

@@ -6,19 +6,20 @@
 
 class Element;
 
+// Where a bubble's pointer is. "Double" stands for two pointers, with ExactWidth between them.
 ENUM(TooltipCorner, TopLeft, TopRight, BottomLeft, BottomRight, Top, Bottom, Left, Right, BottomDouble,
      PunctuationBottomLeft, PunctuationBottomRight, PunctuationBottomDouble)
 
 struct TooltipData {
     std::string TooltipText;
     Ref<Element> Target;
-    TooltipCorner Corner = TooltipCorner::TopLeft; // where its pointer is
-    float ExactWidth = -1;                         // -1 to fit the text
-    std::string PunctuationCharacter;              // the punctuation mark it explains
-    int PunctuationFontSize = -1;                  // -1 for the same size as the text
+    TooltipCorner Corner = TooltipCorner::TopLeft;
+    float ExactWidth = -1;            // -1 to fit the text
+    std::string PunctuationCharacter; // the punctuation mark it explains
+    int PunctuationFontSize = -1;     // -1 for the usual size
     float Rise = 0; // how many points to move it up, to avoid covering the words next to the mark
 
-    bool IsPunctuationTooltip() const { // these corners come last
+    bool IsPunctuationTooltip() const { // the corners for punctuation come last
         return Corner >= TooltipCorner::PunctuationBottomLeft;
     }
 };

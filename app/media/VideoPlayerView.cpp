@@ -85,6 +85,7 @@ void VideoPlayerView::HideControls() { film->AddClass(ClassHideControls); }
 
 void VideoPlayerView::RegisterButtonCallbacks() {
     RegisterTaps();
+    RegisterButtons();
     RegisterScrubBar();
     RegisterEvents();
 }
@@ -103,11 +104,13 @@ void VideoPlayerView::RegisterTaps() {
     film->On<PointerCancel>(*this, showReleased, Phase::Down);
     film->On<PointerLeave>(*this, showReleased);
     film->On<PointerMove>(*this, [this](PointerMove& event) {
-        const bool isHoveringMouse = event.pointer == 0 && !Input::IsMouseHeld();
+        const bool isHoveringMouse = event.pointer == Input::Mouse && !Input::IsMouseHeld();
         if (isHoveringMouse && opened && !openingOrClosing) ShowControls();
     });
     film->On<Click>(*this, [this](Click& event) { OnTapped(event); }, Phase::Down);
+}
 
+void VideoPlayerView::RegisterButtons() {
     RegisterButton("PlayButton", [this] { Events::PlayVideo(managerId); });
     RegisterButton("PauseButton", [this] { Events::PauseVideo(managerId); });
     RegisterButton("CloseButton", [this] {
@@ -120,7 +123,7 @@ void VideoPlayerView::RegisterTaps() {
     });
 }
 
-// Handles all taps before the buttons do.
+// Taps get here first. Unless they're stopped, they go on to the button below the finger.
 void VideoPlayerView::OnTapped(Click& event) {
     if (openingOrClosing) return;
     if (!opened) {
@@ -128,10 +131,10 @@ void VideoPlayerView::OnTapped(Click& event) {
         Events::OpeningVideoPlayer(managerId);
         return;
     }
-    // If the controls are hidden, a tap only shows them. A key always presses its button.
+    // If the controls are hidden, a tap only shows them. A key on the keyboard always presses its button.
     const bool areControlsHidden = film->HasClass(ClassHideControls);
-    const bool isKey = event.pointer == KeyTaps::Finger;
-    if (areControlsHidden && !isKey) event.Stop();
+    const bool isFromKeyboard = event.pointer == KeyTaps::Finger;
+    if (areControlsHidden && !isFromKeyboard) event.Stop();
     ShowControls();
 }
 
@@ -154,10 +157,11 @@ void VideoPlayerView::RegisterScrubBar() {
 
 void VideoPlayerView::StartScrubbing() {
     if (openingOrClosing) return;
-    if (!pausedByButton) {
-        Events::PauseVideo(managerId);
-        pausedByButton = false; // PauseVideo set it, but playback resumes when the finger lets go
-    }
+    // The film pauses while a finger holds the scrub bar. Any other pause sets pausedByButton, but this one
+    // mustn't: EndScrubbing only continues a film that was playing before.
+    const bool wasPaused = pausedByButton;
+    if (!wasPaused) Events::PauseVideo(managerId);
+    pausedByButton = wasPaused;
     scrubbing = true;
     Events::ScrubVideo(managerId, VideoProgress());
 }
@@ -173,7 +177,8 @@ void VideoPlayerView::EndScrubbing() {
 void VideoPlayerView::RegisterEvents() {
     On(Events::PlayVideo, [this] {
         SetGraphicsPaused(false);
-        if (!film->HasClass(ClassHideControls)) ShowControls(); // for a while longer
+        const bool areControlsVisible = !film->HasClass(ClassHideControls);
+        if (areControlsVisible) ShowControls(); // keeps them visible for a while longer
     });
     On(Events::PauseVideo, [this] {
         SetGraphicsPaused(true);
@@ -205,16 +210,18 @@ void VideoPlayerView::SkipFullscreen() {
     playsInPlace = true;
 }
 
-void VideoPlayerView::CloseWithPage() {
-    auto closeAtOnce = [this](auto&&...) {
-        if (opened) Events::ClosingVideoPlayer(managerId);
-        if (!IsAbovePage()) return;
-        film->RemoveFromParent(); // stops its transition, which would go on inside the page
-        ReturnToPage();           // otherwise it would cover the next page until it had closed
-    };
-    LessonEvents::PageNavigated.Add(*this, closeAtOnce);
-    LessonEvents::TaskCompleted.Add(*this, closeAtOnce);
-    LessonEvents::ShowTaskTips.Add(*this, closeAtOnce);
+void VideoPlayerView::SetClosesWithPage() {
+    LessonEvents::PageNavigated.Add(*this, [this] { CloseAtOnce(); });
+    LessonEvents::TaskCompleted.Add(*this, [this](int) { CloseAtOnce(); });
+    LessonEvents::ShowTaskTips.Add(*this, [this](const Ref<LessonTask>&) { CloseAtOnce(); });
+}
+
+void VideoPlayerView::CloseAtOnce() {
+    if (opened) Events::ClosingVideoPlayer(managerId); // the film starts to shrink
+    if (!IsAbovePage()) return;
+    // Until it has shrunk, the film would be on top of everything and cover the next page.
+    film->RemoveFromParent(); // stops shrinking
+    ReturnToPage();
 }
 
 void VideoPlayerView::SetFullscreenInstantly() {
@@ -234,8 +241,8 @@ void VideoPlayerView::OpenVideo() {
 Task<> VideoPlayerView::Open() {
     const int turn = NextTurn();
     opened = true;
-    openingOrClosing = !playsInPlace;
-    SetGraphicsPaused(false);
+    openingOrClosing = !playsInPlace; // a film that plays in place doesn't have to grow first
+    SetGraphicsPaused(false); // so that the film plays once it's open, unless the page pauses it first
     HideControls();
     if (!playsInPlace) MoveAbovePage();
     if (!co_await Pause(turn, QvuiGlobalSettings::ClassUpdatePreDelayDurationInMilliseconds)) co_return;
@@ -243,7 +250,7 @@ Task<> VideoPlayerView::Open() {
     film->AddClass(ClassOpened);
     if (!playsInPlace) {
         film->AddClass(ClassFullscreen);
-        PlaceOver(film->Parent());
+        PlaceOver(film->Parent()); // the film grows until it fills the screen
     }
     if (!co_await TransitionEnded(turn)) co_return;
     ShowControls();
@@ -254,15 +261,16 @@ Task<> VideoPlayerView::Open() {
 }
 
 Task<> VideoPlayerView::Close() {
+    // A paused film doesn't play again when a finger lets go of the scrub bar.
     SetGraphicsPaused(true);
     if (!opened) co_return;
     opened = false;
     const int turn = NextTurn();
-    openingOrClosing = !playsInPlace;
+    openingOrClosing = !playsInPlace; // a film that plays in place doesn't have to shrink
     film->RemoveClass(ClassOpened);
     film->RemoveClass(ClassFullscreen);
     film->AddClass(ClassClosing);
-    if (IsAbovePage()) PlaceOver(TopElement);
+    if (IsAbovePage()) PlaceOver(TopElement); // the film shrinks to its place on the page
     if (!co_await TransitionEnded(turn)) co_return;
     film->RemoveClass(ClassClosing);
     if (IsAbovePage()) ReturnToPage();

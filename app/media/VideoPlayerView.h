@@ -47,7 +47,7 @@ public:
 
     void SetFullscreenInstantly(); // the film starts out open
     void SkipFullscreen();         // the film plays in place on the page
-    void CloseWithPage();          // for lessons, where Next and Tips work until the film fills the screen
+    void SetClosesWithPage();      // leaving the page or opening Tips then closes the film
     void OpenVideo();              // starts playback if it's already open
     void CloseVideo() { Close().Forget(); }
     bool IsOpen() const { return opened; }
@@ -64,6 +64,7 @@ private:
                          MaxTransitionInMilliseconds = 1500;
 
     void RegisterTaps();
+    void RegisterButtons();
     void RegisterButton(const char* name, std::function<void()> action);
     void RegisterScrubBar();
     void RegisterEvents();
@@ -74,13 +75,15 @@ private:
 
     Task<> Open();
     Task<> Close();
-    Task<bool> TransitionEnded(int ofTurn); // false if the turn is over
+    void CloseAtOnce();
+    Task<bool> TransitionEnded(int ofTurn); // false if the turn is over; see UIView::NextTurn
     bool IsAbovePage() const { return film->Parent() && film->Parent() != TopElement.Get(); }
     void MoveAbovePage();
     void ReturnToPage();
     void PlaceOver(const Ref<Element>& element);
 
     bool IsPaused() const { return pausedByButton || scrubbing; }
+    // Shows the play button instead of the pause button, and sets pausedByButton.
     void SetGraphicsPaused(bool paused);
     void UpdateTimeText();
 
@@ -91,9 +94,9 @@ private:
     Ref<Label> durationLabel;
     float videoDuration = 0;       // in seconds
     bool opened = false;           // from the moment it starts to open until it starts to close
-    bool openingOrClosing = false; // it's growing or shrinking, and ignores taps
+    bool openingOrClosing = false; // growing to fill the screen, or shrinking; ignores taps meanwhile
     bool playsInPlace = false;     // without filling the screen
-    bool pausedByButton = false;   // or by the page, and while it's closed
+    bool pausedByButton = false;   // or by the page; also true while the film is closed
     bool scrubbing = false;        // a finger holds the scrub bar
     ScheduledStep hideTimer;
 };

@@ -87,7 +87,7 @@ ActivityDataSpelling Spell(const char* word, const char* extra) {
 
 // A letter that says its own sound after the slide's voice, and a word on a slider, followed by cheers.
 ActivityDataNewLetter Slides() {
-    const std::string word = SoundButtonData::GetPath(SoundButtonData::FindWord("cat"));
+    const std::string word = SoundButtonData::GetPath(SoundButtonData::SoundOfWord("cat"));
     const std::string sound = SoundButtonData::GetPath(SoundFileType::Mmm);
     ActivityDataNewLetter show;
     show.slides = {{.audioClip = word, .segments = {{.letters = "m", .independentAudioClip = sound}}},
@@ -184,7 +184,7 @@ TEST_F(PagesTest, ASilentEIsInItsPlaceAndIsSkipped) {
 
 TEST_F(PagesTest, APictureSoundsWhenItIsTappedAndNeverStaysPressed) {
     ActivityDataTapSoundMultiple tap;
-    tap.images = {{"Lessons/Pictures/cat", SoundButtonData::GetPath(SoundButtonData::FindWord("cat"))}};
+    tap.images = {{"Lessons/Pictures/cat", SoundButtonData::GetPath(SoundButtonData::SoundOfWord("cat"))}};
     auto view = Open(tap);
     const auto image = view->Top()->Q("Image1");
     const Vector2 on = image->PanelBox().Center(), off{5, 5};
@@ -208,7 +208,7 @@ TEST_F(PagesTest, APictureSoundsWhenItIsTappedAndNeverStaysPressed) {
 
 TEST_F(PagesTest, EachTapOnAPictureSoundsHoweverManyFingersAreThere) {
     ActivityDataTapSoundMultiple tap;
-    tap.images = {{"Lessons/Pictures/cat", SoundButtonData::GetPath(SoundButtonData::FindWord("cat"))}};
+    tap.images = {{"Lessons/Pictures/cat", SoundButtonData::GetPath(SoundButtonData::SoundOfWord("cat"))}};
     const Vector2 place = Open(tap)->Top()->Q("Image1")->PanelBox().Center();
     const auto touch = [&](PointerPhase phase, int finger) {
         Input::AddFingerEvent(finger, phase, {place.x, 414 - place.y});

@@ -19,7 +19,7 @@ protected:
     std::string Says(const Ref<Element>& element) {
         std::string text;
         for (auto& label : element->QAll<Label>())
-            if (label->Name() != "LetterRoom") text += label->Text() + "|"; // never visible
+            if (label->Name() != "LetterRoom") text += label->Text() + "|"; // LetterRoom is invisible
         return text;
     }
     bool HintShows() { return page->Q("HintTextParent")->IsDisplayed(); }

@@ -68,7 +68,7 @@ TEST_F(MarkupTest, EveryLetterSoundAndItsLettersBelongTogether) {
 
     for (auto word : {"mat", "don't"})
         EXPECT_EQ(SoundButtonData::GetPathOfWord(word),
-                  SoundButtonData::GetPath(SoundButtonData::FindWord(word)));
+                  SoundButtonData::GetPath(SoundButtonData::SoundOfWord(word)));
 
     auto color = [](SoundFileType type) { return SoundButtonData::GetGrapheme(type).color; };
     EXPECT_EQ(color(SoundFileType::C), GraphemeTextColor::Red);

@@ -56,12 +56,12 @@ TEST_F(SlideShowTest, LettersGrowAsOneAndAreLargestWhileTheyAreHeard) {
     const auto gap = [&] { return letters[1]->PanelBox().x - letters[0]->PanelBox().Right(); };
     const float gapAtRest = gap();
     segment->Animate({});
-    Seconds(segment->SecondsAroundVoice());
+    Seconds(segment->SecondsOnEachSideOfVoice());
     EXPECT_NEAR(size(), 1.25f, 0.01f);
     Seconds(0.15);
     EXPECT_NEAR(size(), 1.25f, 0.01f);
     EXPECT_GE(gap(), gapAtRest - 0.1f);
-    Seconds(segment->SecondsAroundVoice() + 0.05);
+    Seconds(segment->SecondsOnEachSideOfVoice() + 0.05);
     EXPECT_NEAR(size(), 1, 0.01f);
 }
 

@@ -15,7 +15,7 @@ protected:
         slider = SoundSliderView::Instantiate();
         slider->SetSoundSliderStyles(data);
         page->Add(slider->Top());
-        slider->SetMargins(0, 0);
+        slider->SetVerticalMargins(0, 0);
         slider->Top()->Style().marginLeft = 60;
         Frames(2);
     }

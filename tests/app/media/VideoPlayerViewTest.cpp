@@ -56,7 +56,7 @@ TEST_F(VideoPlayerViewTest, ItGrowsOverThePageAndFindsBackWheneverItIsClosed) {
     EXPECT_EQ(Heard(), "closed ");
 
     Events::OpeningVideoPlayer(3);
-    Seconds(0.6); // just before it plays
+    Seconds(0.6); // just before the film plays
     Events::ClosingVideoPlayer(3);
     Seconds(2);
     EXPECT_EQ(FilmBox(), place);
