@@ -22,20 +22,23 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    using Stroke = std::vector<Ref<LineRenderer>>; // a new line starts after each sharp turn
+    // What a finger draws without leaving the paper. A new line starts after each sharp turn.
+    using Stroke = std::vector<Ref<LineRenderer>>;
 
     void Frame() override;
     void Disabled() override { EndStroke(); }
     void Follow(const Touch& touch);
     void AddFinger(const Touch& touch);
+    // Ends the leader's line. If the leader has only rested, its mark disappears.
     void TakePen(bool hadLeaderWritten);
     bool IsInDrawArea(Vector2 onScreen) const;
+    void DrawAlong(const std::vector<Vector2>& path);
     void DrawTo(Vector2 point);
-    void BendTo(Vector2 point);
+    void AddCurveTowards(Vector2 point);
     void CreateNewLine();
     void EndStroke();
 
     std::vector<Stroke> strokes;
-    Ref<LineRenderer> currentLine;
-    DragFingers fingers;
+    Ref<LineRenderer> currentLine; // null unless a finger is drawing
+    DragFingers fingers;           // the leading one has the pen
 };

@@ -1,5 +1,5 @@
-// Geometry: a part of a letter that's drawn in one go. The parts are components of the letter's object, in
-// the order taught in schools.
+// Geometry: a line or curve that's one stroke of a letter. The strokes are components of the letter's object,
+// in the order taught in schools.
 #pragma once
 
 #include "engine/base/Vector.h"
@@ -10,12 +10,12 @@
 
 class Geometry : public Component {
 public:
-    std::string Name;                // for authors only
-    bool TreatAsDot = false;         // a single touch draws it
-    bool ShouldContinue = false;     // follows the previous part without lifting the finger
+    std::string Name;            // for authors only
+    bool TreatAsDot = false;     // a single touch draws it
+    bool ShouldContinue = false; // whether the previous stroke leads on to this one without lifting the brush
     Vector2 Start{-1, 0}, End{1, 0}; // in the letter's coordinates, like all its points
 
-    // The points it passes through. Parts without any are left out.
+    // Returns the points that the stroke passes through. Strokes without any are left out.
     virtual std::vector<Vector2> Sample() const { return {}; }
 
     void Fields(Archive& archive) override;

@@ -27,14 +27,15 @@ void GeometryContainer::Frame() {
 
 void GeometryContainer::UpdateSegments() {
     const Object& letter = *GetObject();
-    const Vector2 position = letter.Position().Flat(), scale = letter.localScale.Flat();
+    const Vector2 position = letter.Position().Flat();
+    // If the scale is 0, a tiny one takes its place, so that strokes still have a direction.
+    const Vector2 scale = MathHelper::GetNonZeroVector(letter.localScale.Flat());
     SegmentsData.clear();
     for (const Ref<Geometry>& stroke : letter.GetAll<Geometry>()) {
         std::vector<Vector2> points = stroke->Sample();
         if (points.empty()) continue;
         for (Vector2& point : points)
-            point = MathHelper::TransformPoint(point, letter.Rotation(), MathHelper::GetNonZeroVector(scale),
-                                               position);
+            point = MathHelper::TransformPoint(point, letter.Rotation(), scale, position);
         SegmentsData.push_back({stroke, std::move(points)});
     }
 }

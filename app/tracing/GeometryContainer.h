@@ -4,6 +4,7 @@
 #include "app/tracing/Geometry.h"
 #include "engine/scene/Script.h"
 
+// A stroke, with its points in the world.
 struct GeometryData {
     Ref<Geometry> Object;
     std::vector<Vector2> Points;
@@ -19,9 +20,9 @@ struct GeometryRange {
 
 class GeometryContainer : public Script {
 public:
-    bool UpdatesSegments = false; // updates once, in the next frame
+    bool UpdatesSegments = false; // if set, the strokes are updated once, in the next frame
 
-    // One for each stroke on this object, in order.
+    // The letter's strokes, in order.
     std::vector<GeometryData> SegmentsData;
     std::vector<GeometryRange> Ranges() const;
 

@@ -23,9 +23,9 @@ float MathHelper::GetNonZeroValue(float value) {
     return value >= 0 ? Eps : -Eps;
 }
 
-Vector2 MathHelper::TransformPoint(Vector2 point, float rotation, Vector2 scale, Vector2 position) {
+Vector2 MathHelper::TransformPoint(Vector2 point, float degrees, Vector2 scale, Vector2 position) {
     const Vector2 scaled = point * scale;
-    const float sine = std::sin(rotation * Radians), cosine = std::cos(rotation * Radians);
+    const float sine = std::sin(degrees * Radians), cosine = std::cos(degrees * Radians);
     return position + Vector2{scaled.x * cosine - scaled.y * sine, scaled.x * sine + scaled.y * cosine};
 }
 
@@ -45,7 +45,7 @@ std::array<Vector2, 2> MathHelper::GetPerpendiculars(Vector2 v1, Vector2 v2) {
     return {v1 + perpendicular, v1 - perpendicular};
 }
 
-bool MathHelper::HalfSpace(Vector2 v1, Vector2 v2, Vector2 v3) {
-    const Vector2 line = v1 - v2, offset = v3 - v2;
+bool MathHelper::HalfSpace(Vector2 first, Vector2 second, Vector2 point) {
+    const Vector2 line = first - second, offset = point - second;
     return line.y * offset.x - line.x * offset.y > 0; // the sign of their cross product tells the side
 }

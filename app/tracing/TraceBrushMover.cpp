@@ -26,7 +26,8 @@ void TraceBrushMover::Move() {
     }
     const Vector2 path = To - From;
     if (auto input = GetObject()->Get<TraceInput>()) input->TurnBrush(path);
-    const Vector2 step = path * (float(Clock::FrameLength()) * Speed);
+    const float shareOfPath = float(Clock::FrameLength()) * Speed; // Speed is in trips per second
+    const Vector2 step = path * shareOfPath;
     const Vector2 position = BrushTransform->Position().Flat() + step;
     if ((position - From).Length() < path.Length()) return PlaceBrush(position);
     PlaceBrush(To);

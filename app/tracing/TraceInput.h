@@ -12,6 +12,7 @@
 #include "engine/input/DragFingers.h"
 #include "engine/input/Input.h"
 
+// In names, a geometry is one of the letter's strokes, and all figures are the whole letter.
 class TraceInput : public Script {
 public:
     MEMBER_ENUM(Move, Forward, Backward)
@@ -29,15 +30,18 @@ public:
 
     void Activate(); // starts from the beginning
     void Deactivate();
-    void SetBrushPosition(); // to its proper place on the line
-    void SetProgress(int geometry, int point);
-    float GetProgress() const; // from 0 to 1
+    void SetBrushPosition();                   // returns the brush to the last point that it has reached
+    void SetProgress(int geometry, int point); // doesn't move the brush
+    float GetProgress() const;                 // from 0 to 1
     bool IsDragging() const { return fingers.Leader() != DragFingers::Nobody; }
     void TurnBrush(Vector2 direction);
 
     Event<> OnBrake;                              // the finger has lost the brush
     Event<Ref<Geometry>> OnGeometrySectionFinish, // the brush has arrived at the next stroke
-        OnGeometryStart, OnGeometryFinish, OnGeometryCancel, OnAllGeometryFinish;
+        OnGeometryStart,                          // a finger has picked up the brush
+        OnGeometryFinish,                         // the brush has traced the whole stroke
+        OnGeometryCancel,                         // no finger drags the brush anymore
+        OnAllGeometryFinish;                      // the whole letter is traced
     Event<float> OnProgress;
 
     void Fields(Archive& archive) override;
@@ -47,27 +51,36 @@ private:
 
     void Created() override;
     void Frame() override;
+    void PrepareBrushMover();
 
     // --- The finger ---
 
-    void Follow(const Touch& touch, bool hasBrushArrived); // at a new stroke, since the last frame
+    void UnblockLiftedFinger();
+    // A finger picks up the brush when it comes down on it. If the brush has just arrived at a new stroke, a
+    // finger that was already there does, too.
+    bool CanPickUpBrush(const Touch& touch, bool hasBrushArrived) const;
     void PickUpBrush(const Touch& touch);
-    bool HasBrushLeft(int finger) const; // moved away from where it rests
+    void Follow(const Touch& touch);
+    void DrawAlong(const Points& path);
+    bool HasBrushLeft(int finger) const; // whether the brush has moved away from this resting finger
     bool IsOnBrush(Vector2 position) const;
-    void OnDown();
-    void OnPress();
+    // OnDown and OnPress take the finger's position in the world.
+    void OnDown(Vector2 clickPosition);
+    void OnPress(Vector2 clickPosition); // called for each movement of a finger that drags the brush
     void OnUp();
     void ReleaseBrush();
 
     // --- Moving along the line ---
-    // The functions that return a bool move newPosition towards the target, at most to the next point, and
-    // return whether to go on from there. OnPress then moves the brush.
+    // Except for LiftBrush, these functions don't move the brush itself. They only find out how far it gets,
+    // and finish the strokes on the way. OnPress then takes the brush there. Those with a `position` move it
+    // along the line, and return whether it may go further.
 
-    bool CheckTracePath(Vector2 target, Vector2& newPosition);
-    bool TryMoveForward(Vector2 target, Vector2& newPosition);
-    bool TryMoveBack(Vector2 target, Vector2& newPosition);
-    bool GoToNextGeometry(Vector2& newPosition);
-    bool GoToPreviousGeometry(Vector2& newPosition);
+    Vector2 FollowPath(Vector2 target);
+    bool CheckTracePath(Vector2 target, Vector2& position);
+    bool TryMoveForward(Vector2 target, Vector2& position);
+    bool TryMoveBack(Vector2 target, Vector2& position);
+    bool GoToNextStroke(Vector2& position);
+    bool GoToPreviousStroke(Vector2& position);
     void LiftBrush(int fromGeometry, Vector2 from, Vector2 to);
 
     const std::vector<GeometryData>& Segments() const { return GeometryContainer->SegmentsData; }
@@ -80,19 +93,19 @@ private:
     bool IsAllFiguresFinished() const;
     // Whether the target lies beyond the current point, on the side of the given neighbor.
     bool IsPastCurrentPoint(Vector2 target, Vector2 neighbor) const;
-    bool IsAtTurn(Vector2 position) const; // within TurnRadius of a stroke's end or a sharp turn
+    bool IsAtTurn(Vector2 position) const;
     bool IsGliding() const { return BrushMover && BrushMover->IsBusy(); }
+    Vector2 ToWorld(Vector2 onScreen) const { return Camera->ScreenToWorld(onScreen).Flat(); }
     Vector2 BrushPosition() const { return TracePainter->BrushObject->Position().Flat(); }
     void PlaceBrush(Vector2 position);
 
-    int geometryIndex = 0, pointIndex = 0;   // what the brush has reached
-    DragFingers fingers;                     // those on the brush
-    int blockedFinger = DragFingers::Nobody; // finished a stroke, and must be lifted before starting another
-    bool isAtNewStroke = false;              // the brush is there or on its way
-    bool dragStarted = false;                // the leading finger also moves the brush
-    bool finished = false;
+    int geometryIndex = 0, pointIndex = 0;   // the last point that the brush has reached
+    DragFingers fingers;                     // the fingers on the brush
+    int blockedFinger = DragFingers::Nobody; // has finished a stroke, and must be lifted before the next one
+    bool isAtNewStroke = false; // from when the brush leaves for a new stroke until Frame sees it there
+    bool dragStarted = false;   // whether the leading finger moves the brush, and hasn't lost it
+    bool finished = false;      // whether the whole letter is traced in the current direction
     Move previousDirection = Move::Forward;
-    // The finger's position in the world, and its offset from the middle of the brush.
-    Vector2 clickPosition, dragOffset;
-    Points drawPositions; // the brush's positions in this frame
+    Vector2 dragOffset;   // from the middle of the brush to the finger
+    Points drawPositions; // the line that OnPress is painting
 };

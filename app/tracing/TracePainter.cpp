@@ -87,14 +87,14 @@ void TracePainter::PaintBrush() {
     if (!renderPositionsQueue.empty()) {
         for (auto& line : renderPositionsQueue) renderer->DrawLines(line);
         renderPositionsQueue.clear();
-        return;
+        return; // the lines include the brush's latest movement; a dot for UpdateOnce has to wait
     }
     const bool hasMoved = position != previous;
-    const bool paints = UpdateOnce || (canFillByPositions && hasMoved);
-    if (!paints) return;
+    const bool shouldPaint = UpdateOnce || (canFillByPositions && hasMoved);
+    if (!shouldPaint) return;
     if (hasMoved)
         renderer->DrawLine(previous, position);
     else
-        renderer->DrawHole(position);
+        renderer->DrawHole(position); // reveals a dot of the picture
     UpdateOnce = false;
 }

@@ -18,23 +18,23 @@ public:
     Vector2 BrushScale{1, 1};
     std::shared_ptr<Material> BrushShader, MaskShader;
 
-    // Painting and clearing take effect in LateFrame.
+    // Painting and clearing take effect in LateFrame, but Fill reveals the whole picture right away.
     void Activate(); // starts with nothing painted
     void Clear() { isCleared = true; }
     void Fill();
     void AddToRenderQueue(const std::vector<Vector2>& positions); // a line, in world coordinates
-    bool UpdateOnce = false;                                      // paints at the brush's position
+    bool UpdateOnce = false; // if set, the brush paints once more, even if it hasn't moved
 
-    // While this is off, lines stay in the queue.
+    // While drawing is off, lines stay in the queue.
     bool CanDraw() const { return canDraw; }
     void SetCanDraw(bool on);
-    // Whether it paints wherever the brush goes, even without lines in the queue.
+    // Usually, only the lines in the queue are painted. With this on, the brush also paints wherever it goes.
     bool CanFillByPositions() const { return canFillByPositions; }
     void SetCanFillByPositions(bool on);
 
     Vector2 GetDrawPosition(Vector2 position) const; // from world coordinates to picture pixels
     Vector2 BrushBoundsSize() const;                 // in world units
-    Vector2 BrushExtraBounds{2.25f, 2.25f};          // how much larger the brush is for fingers
+    Vector2 BrushExtraBounds{2.25f, 2.25f};          // added to BrushBoundsSize for fingers
 
     void Fields(Archive& archive) override;
 
@@ -48,6 +48,6 @@ private:
 
     std::optional<TraceBrushRenderer> renderer; // created when first activated
     bool canDraw = true, canFillByPositions = false, isCleared = false;
-    std::vector<std::vector<Vector2>> renderPositionsQueue;
-    std::optional<Vector2> drawPosition; // where the brush was in the last frame
+    std::vector<std::vector<Vector2>> renderPositionsQueue; // lines to paint, in picture pixels
+    std::optional<Vector2> drawPosition;                    // where the brush was in the last frame
 };

@@ -11,9 +11,9 @@ using Events = LetterTracingEvents;
 
 static constexpr const char* LetterTraceTemplatePrefix = "UI/Tracing/New/Trace_";
 static constexpr const char* DashedLetterSpritePrefix = "UI/Tracing/Freehand Dashed Letters/letter--";
-static constexpr float LetterSpacing = 6; // from center to center
-static constexpr float EdgePaddingPercent = 0.2f;
-static constexpr int FewestLetters = 4; // the row has room for this many, even if it holds fewer
+static constexpr float LetterSpacing = 6;         // from center to center
+static constexpr float EdgePaddingPercent = 0.2f; // 0.2 means 20%
+static constexpr int FewestLetters = 4;           // the row has room for this many, even if it holds fewer
 // On phones with long screens, keeps the letters small and low enough for the crayon and a g to clear the
 // text around them.
 static constexpr float MinHalfHeight = 9, CameraHeight = 0.3f;
@@ -115,9 +115,10 @@ void TracingAndWritingManager::SetupCamera() {
     camera.halfHeight = std::max(MinHalfHeight, minWidth / aspect / 2);
 
     const float width = camera.halfHeight * aspect * 2;
-    // Leaves half the padding to the left of the row. The first letter's middle is at 0, so the row begins
-    // half a letter to the left of that.
-    const float centerX = width * (1 - EdgePaddingPercent) / 2 - LetterSpacing / 2;
+    const float rowStart = -LetterSpacing / 2; // the first letter's middle is at 0
+    // Half of the padding comes before the row, and all the remaining space after it.
+    const float fromRowStartToCenter = width * (1 - EdgePaddingPercent) / 2;
+    const float centerX = fromRowStartToCenter + rowStart;
     Vector3& cameraPosition = camera.GetObject()->localPosition;
     cameraPosition.x = centerX;
     cameraPosition.y = CameraHeight;
@@ -166,7 +167,7 @@ void TracingAndWritingManager::OnTracingLetterCompleted(Vector3 traceCompletePos
         Events::AllLettersTraced();
 }
 
-// Undoes the current letter if it's been started, otherwise the one before.
+// Despite its name, undoes a whole letter: the current one if it's been started, otherwise the one before.
 void TracingAndWritingManager::UndoLastTracingStroke() {
     if (letters.empty()) return;
     bool isBegun = false;
@@ -177,8 +178,9 @@ void TracingAndWritingManager::UndoLastTracingStroke() {
         letter.ResetToStart();
         letter.Deactivate();
     }
+    // isBegun is also false if all letters are done. The last one is then undone.
     if (!isBegun && currentLetterIndex > 0) --currentLetterIndex;
-    letters[currentLetterIndex]->Activate();
+    letters[currentLetterIndex]->Activate(); // also erases what was traced of the letter
     if (currentLetterIndex == 0) Events::UndoBecameImpossible();
 }
 

@@ -8,7 +8,7 @@ COMPONENT(WorldspaceTracingHandler)
 static constexpr float MinimumProgress = 0.05f;
 
 void WorldspaceTracingHandler::Created() {
-    traceInput->OnGeometryStart.Add(*this, [this](Ref<Geometry>) { GrowBrush(0.7f); });
+    traceInput->OnGeometryStart.Add(*this, [this](Ref<Geometry>) { GrowBrushFrom(0.7f); });
     traceInput->OnGeometrySectionFinish.Add(*this, [this](Ref<Geometry>) {
         if (isActivated) LetterTracingEvents::TracingLineCompleted();
     });
@@ -20,10 +20,12 @@ void WorldspaceTracingHandler::Created() {
 void WorldspaceTracingHandler::Activate() {
     isActivated = true;
     minimumProgressMade = false;
+    // An undo may interrupt the letter's hop in midair.
     Tweens::Stop(*GetObject());
     GetObject()->localPosition.y = 0;
+
     traceInput->TracePainter->BrushObject->SetActive(true);
-    GrowBrush(0);
+    GrowBrushFrom(0);
     traceInput->Activate();
     traceInput->TracePainter->Activate();
 }
@@ -49,10 +51,10 @@ void WorldspaceTracingHandler::OnProgressMade(float progress) {
     Hop();
 }
 
-void WorldspaceTracingHandler::GrowBrush(float fromScale) {
+void WorldspaceTracingHandler::GrowBrushFrom(float scale) {
     const Ref<Object> brush = traceInput->TracePainter->BrushObject;
     Tweens::Stop(*brush);
-    brush->localScale = {fromScale, fromScale, 1};
+    brush->localScale = {scale, scale, 1};
     ObjectTweens::Scale(brush, {1, 1, 1}, 0.3).SetEase(Ease::OutBack);
 }
 

@@ -6,7 +6,7 @@
 class WorldspaceTracingHandler : public Script {
 public:
     Ref<TraceInput> traceInput;
-    bool minimumProgressMade = false; // enough to be worth an undo
+    bool minimumProgressMade = false; // whether enough has been traced to be worth an undo
 
     void Activate();     // starts from the beginning
     void Deactivate();   // keeps what has been painted
@@ -21,7 +21,7 @@ public:
 private:
     void Created() override;
     void OnProgressMade(float progress);
-    void GrowBrush(float fromScale); // to full size, where it's waiting or a finger picks it up
+    void GrowBrushFrom(float scale); // to full size, when the brush appears or a finger picks it up
     void Hop();                      // celebrates a finished letter
 
     bool isActivated = false;

@@ -147,10 +147,10 @@ TEST_F(TracingTest, TheBrushFollowsTheFingerAlongItsLine) {
 }
 
 TEST_F(TracingTest, AFingerThatWaitsAtTheNextStrokeTakesTheBrushAsItArrives) {
-    for (double rate : {30, 60, 144}) {
+    for (double rate : {30, 60, 144}) { // frames per second
         SCOPED_TRACE(rate);
         Clock::SetSteppedRate(rate);
-        for (int finger : {0, 1}) { // the same finger again, or one of the other hand
+        for (int finger : {0, 1}) { // the finger that drew the first stroke, or one of the other hand
             Open("l");
             Touch(PointerPhase::Down, {0, 2});
             for (float y : {0, -2}) Touch(PointerPhase::Move, {0, y});
@@ -351,7 +351,7 @@ TEST_F(TracingTest, FingersWriteOnTheirOwn) {
     LetterTracingEvents::UndoPressed();
     EXPECT_EQ(lines().size(), 1u);
     Touch(PointerPhase::Down, {0, 0});
-    LetterTracingEvents::UndoPressed(); // with another finger
+    LetterTracingEvents::UndoPressed(); // another finger taps the button
     Touch(PointerPhase::Move, {0, 2});
     Lift({0, 2});
     EXPECT_EQ(lines().size(), 2u); // the first finger keeps drawing
