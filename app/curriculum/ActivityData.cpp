@@ -28,11 +28,11 @@ void ActivityData::Read(Archive& archive) {
     EACH_FIELD(archive, id);
     archive("layout", activityTemplate);
     archive("tooltip", tooltipType);
-    const bool hasInput = requiresInputToComplete; // the default for this type of page
+    const bool typeHasInput = requiresInputToComplete; // still the default of the page's type
     archive("requiresInputToComplete", requiresInputToComplete);
-    if (requiresInputToComplete && !hasInput) {
+    if (requiresInputToComplete && !typeHasInput) {
         archive.Report("a page of '" + EnumName(type) + "' has no input to wait for");
-        requiresInputToComplete = false; // or Next would wait forever
+        requiresInputToComplete = false; // otherwise, Next would wait forever for the child
     }
     grownupInstructionsData.grownupPrompt = ReadText(archive, "say");
     grownupInstructionsData.hintPrompt = ReadText(archive, "hint");

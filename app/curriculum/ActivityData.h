@@ -44,6 +44,8 @@ struct ActivityData {
 
     virtual ~ActivityData() = default;
     ActivityType Type() const { return type; }
+    // To the child, an activity may be several pages, such as a word and then its forms with each prefix. If
+    // HandlesOwnPagination is true, the activity's view turns them itself.
     virtual int PageCount() const { return 1; }
     virtual bool HandlesOwnPagination() const { return PageCount() > 1; }
     // The sounds the page can play, including repeats.

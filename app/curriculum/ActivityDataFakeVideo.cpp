@@ -29,21 +29,18 @@ void SlideTimedEvent::Read(Archive& archive) {
 
 void VideoSlide::Read(Archive& archive) {
     audioClip = ReadVoice(archive);
-    archive.Enter(Content);
-    archive.List(0, [&](size_t) {
+    ReadMixedContent(archive, [&] {
         if (FindEnum<SlideTimedEventType>(archive.Type()))
             Field<SlideTimedEvent>::Visit(archive, timedEvents.emplace_back());
         else
             Field<VideoSlideSegment>::Visit(archive, segments.emplace_back());
     });
-    archive.Leave();
-    for (auto& event : timedEvents) {
-        // The player may add a wait before the first segment, and events count it as one. So the index of a
-        // slider whose handle appears may be one too high here.
-        if (event.eventType == SlideTimedEventType::ShowHandle) continue;
-        if (event.targetSegmentIndex >= int(segments.size()))
+    // If the first segment has its own voice, the player counts the wait before it as segment 0.
+    const bool startsWithWait = !segments.empty() && !segments.front().independentAudioClip.empty();
+    const int segmentCount = int(segments.size()) + (startsWithWait ? 1 : 0);
+    for (auto& event : timedEvents)
+        if (event.targetSegmentIndex >= segmentCount)
             archive.Report(fmt::format("there is no segment {}", event.targetSegmentIndex));
-    }
 }
 
 void ActivityDataFakeVideo::Read(Archive& archive) {

@@ -10,11 +10,11 @@ ENUM(SlideTimedEventType, PulseSlider, ReanimateSegment, ShowIncorrectFeedback, 
 
 struct VideoSlideSegment {
     SegmentType type = SegmentType::LetterEmphasis;
-    std::string letters;      // uses SoundButtonData markup
-    float animationDelay = 0; // in seconds, like all times here
-    float animationDurationOverride = 0;
-    float animationSpeedUpTime = 0;
-    std::string independentAudioClip;
+    std::string letters;                 // uses SoundButtonData markup
+    float animationDelay = 0;            // in seconds, like all times here
+    float animationDurationOverride = 0; // if above 0, how long the animation lasts
+    float animationSpeedUpTime = 0;      // if above 0, when a slider starts to move twice as fast
+    std::string independentAudioClip;    // the segment's own voice, if the slide's doesn't cover it
 
     void Read(Archive& archive);
 };
@@ -41,7 +41,7 @@ struct ActivityDataFakeVideo : ActivityData {
     std::vector<VideoSlide> slides;
     bool hasSkipButton = true;
 
-    explicit ActivityDataFakeVideo(ActivityType kind) : ActivityData(kind, true) {}
+    explicit ActivityDataFakeVideo(ActivityType kind) : ActivityData(kind, /*needsInput*/ true) {}
     void Read(Archive& archive) override;
 };
 

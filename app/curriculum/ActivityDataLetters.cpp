@@ -6,11 +6,10 @@ ACTIVITY(ActivityDataWriting)
 
 void ActivityDataLetters::Read(Archive& archive) {
     ActivityData::Read(archive);
-    EACH_FIELD(archive, letters);
-    letters = WithoutMarks(letters);
+    EACH_FIELD(archive, letters, isWord);
+    letters = WithoutMarkup(letters);
     if (letters.empty()) archive.Report("there are no letters");
-    for (char letter : letters) textsForChild.emplace_back(1, letter);
-    archive("isWord", isWord);
+    for (char letter : letters) textsForChild.push_back(std::string(1, letter));
 }
 
 std::vector<SoundFileType> ActivityDataLetters::GetRequiredSoundFiles() const {

@@ -21,7 +21,7 @@ void ActivityDataSpelling::Read(Archive& archive) {
         archive.Report(fmt::format("'{}' has room for {} extra letters", word, maxExtra));
 
     if (word.empty()) archive.Report("there is no word");
-    wordSoundFile = SoundButtonData::SoundOfWord(WithoutMarks(word));
+    wordSoundFile = SoundButtonData::SoundOfWord(WithoutMarkup(word));
 }
 
 std::vector<SoundFileType> ActivityDataSpelling::GetRequiredSoundFiles() const {

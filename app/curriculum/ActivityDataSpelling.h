@@ -5,7 +5,8 @@
 #include "app/media/GraphemeData.h"
 
 struct ActivityDataSpelling : ActivityData {
-    std::vector<GraphemeData> targetWordGraphemes, distractorGraphemes;
+    std::vector<GraphemeData> targetWordGraphemes;
+    std::vector<GraphemeData> distractorGraphemes; // extra letters that don't belong to the word
     SoundFileType wordSoundFile = SoundFileType::None;
 
     ActivityDataSpelling() : ActivityData(ActivityType::Spelling, true) {}

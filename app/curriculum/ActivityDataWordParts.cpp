@@ -21,7 +21,8 @@ void ActivityDataWordParts::Read(Archive& archive) {
     archive("root", root);
     if (root.empty()) archive.Report("there is no root");
     rootSoundSlider = SliderOf(root);
-    textsForChild = ReadWords(archive, "prefixes");
-    for (auto& prefix : textsForChild) prefixes.push_back(ParsePrefix(prefix));
+    const std::vector<std::string> prefixTexts = ReadWords(archive, "prefixes");
+    for (auto& prefix : prefixTexts) prefixes.push_back(ParsePrefix(prefix));
+    textsForChild = prefixTexts;
     textsForChild.push_back(root);
 }

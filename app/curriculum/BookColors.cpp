@@ -28,7 +28,7 @@ struct Cover {
     const char *coverClass, *cellClass;
     Color color;
 };
-// These colors match the style classes used on the shelf.
+// The colors match the style classes used on the shelf.
 constexpr std::array covers = {
     Cover{"", "", {1, 0, 1, 1}},
     Cover{"book__cover--blue", "book-cell--blue", Color::Bytes(31, 103, 150)},

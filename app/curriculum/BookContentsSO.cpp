@@ -8,8 +8,12 @@ void BookPagePair::Fields(Archive& archive) {
     archive("left", PageColorLeft);
     archive("right", PageColorRight);
     archive(Content, RawChildText);
+    // "/" starts a new slider. The spaces around it only make the file easier to read.
     RawChildText = Replace(RawChildText, " / ", "/");
 }
+
+// Returns the color itself if it has no light shade.
+static BookPageColor LightShadeOf(BookPageColor color) { return EnumValue(EnumName(color) + "Light", color); }
 
 void BookContentsSO::Fields(Archive& archive) {
     archive("title", title);
@@ -17,15 +21,15 @@ void BookContentsSO::Fields(Archive& archive) {
     archive("isCoRead", isCoRead);
     archive(Content, pagePairs);
 
-    // Pages without their own color use a light shade of the book's. On tablets, it also shows above and
-    // below the pictures, and is as subtle there as next to the text.
-    auto color = BookPageColor::None;
-    archive("pages", color);
-    const auto lightColor = EnumValue(EnumName(color) + "Light", color); // some colors have no light shade
+    // The attribute "pages" is the book's color. Pages without a color of their own use a light shade of it.
+    auto bookColor = BookPageColor::None;
+    archive("pages", bookColor);
+    const BookPageColor defaultPageColor = LightShadeOf(bookColor);
     for (size_t i = 0; i < pagePairs.size(); ++i) {
         BookPagePair& pair = pagePairs[i];
-        if (pair.IllustrationResourceName.empty()) pair.IllustrationResourceName = std::to_string(i + 1);
-        if (pair.PageColorLeft == BookPageColor::None) pair.PageColorLeft = lightColor;
-        if (pair.PageColorRight == BookPageColor::None) pair.PageColorRight = lightColor;
+        const std::string pictureNumber = std::to_string(i + 1);
+        if (pair.IllustrationResourceName.empty()) pair.IllustrationResourceName = pictureNumber;
+        if (pair.PageColorLeft == BookPageColor::None) pair.PageColorLeft = defaultPageColor;
+        if (pair.PageColorRight == BookPageColor::None) pair.PageColorRight = defaultPageColor;
     }
 }

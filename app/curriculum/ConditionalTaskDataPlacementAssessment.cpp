@@ -10,6 +10,7 @@ ConditionalTaskDataPlacementAssessment::GetValidCondition(int childPlacementInde
     for (auto& condition : cases) {
         if (condition.LessonIndex != currentLessonIndex) continue;
         const bool isForThisPlacement = condition.PlacementIndex == childPlacementIndex;
+        // A completed tutorial stays in its lesson, even if the child has been placed somewhere else since.
         if (wasCompletedHere || (wasNeverCompleted && isForThisPlacement)) return &condition;
     }
     return nullptr;

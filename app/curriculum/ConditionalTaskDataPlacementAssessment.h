@@ -17,7 +17,9 @@ struct ConditionalTaskDataPlacementAssessment : DataAsset {
     ::ConditionalTaskType ConditionalTaskType = ::ConditionalTaskType::None;
     std::vector<TaskConditionPlacementAssessment> cases;
 
-    // The first case for a child who never completed the tutorial (-1), or completed it in this lesson.
+    // The case that adds the tutorial to the current lesson, or null if this child doesn't get it there.
+    // Like PlacementIndex, childPlacementIndex counts from 1. taskCompletedLessonIndex is the lesson where
+    // the child completed the tutorial, or -1.
     const TaskConditionPlacementAssessment* GetValidCondition(int childPlacementIndex, int currentLessonIndex,
                                                               int taskCompletedLessonIndex) const;
     void Fields(Archive& archive) override;

@@ -3,13 +3,15 @@
 
 #include "engine/assets/DataAsset.h"
 
-// Chances are in percent.
+// Whether a child traces letters, words or both in the game Space Trace. Lessons are indices, and chances are
+// in percent.
 struct DozuzAvivuConfigurationSO : DataAsset {
-    int halfLettersUpToLesson = 9;
+    int halfLettersUpToLesson = 9; // before it, only the first half of the letters, roughly
     int onlyLettersUpToLesson = 32;
     int onlyWordsAfterLesson = 49;
-    float chanceOfLetterInsteadOfWord = 45;
+    float chanceOfLetterInsteadOfWord = 45; // while there are both
     float capitalLetterChance = 15;
+    // The game ignores the next two.
     int doubleLetterAfterLesson = 9;
     float doubleLetterChance = 8;
 
@@ -24,7 +26,7 @@ struct PhonemeSO : DataAsset {
     // Letters that sound alike at the beginning, in the middle and at the end of a word.
     std::vector<Asset<PhonemeSO>> m_SimilarBeginningPhonemes, m_SimilarMiddlePhonemes,
         m_SimilarEndingPhonemes;
-    std::string m_PhonemeAudio, m_PhonemeLoopAudio; // clips; the second one is a held sound
+    std::string m_PhonemeAudio, m_PhonemeLoopAudio; // clips; in the second one, the sound is held
 
     void Fields(Archive& archive) override;
 };

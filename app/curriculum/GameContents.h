@@ -18,10 +18,12 @@ struct PartyTimeRewardSO : GameContentRewardSO {
     void Fields(Archive& archive) override;
 };
 
+// Announces a new sheet for a printable game. The sheet itself is on the website.
 struct PrintableGameRewardSO : GameContentRewardSO {
     void LogRewardSprites() const; // logs all pictures with its icon's name
 };
 
+// Words of a higher priority come up more often.
 ENUM(WordPriority, Highest, High, Medium, Low)
 
 struct WordPriorityEntry {
@@ -71,7 +73,7 @@ struct WordBuildRewardSO : GameContentRewardSO {
     void Fields(Archive& archive) override;
 };
 
-// How often something is chosen.
+// How often a letter or word comes up in Space Trace, in ascending order.
 ENUM(DozuzAvivuWeightClass, Default = 1, Low, Medium, High, Extreme)
 
 struct DozuzAvivuBucketSO : DataObjectSO {

@@ -103,15 +103,19 @@ Asset<UnlockCurriculumSo> LessonDataManager::GetMinigameContent(MinigameType typ
 }
 
 int LessonDataManager::GetCurrentlyAvailableMinigameCount() {
-    if (!CurrentLesson::Index()) return 1;
-    std::set<MinigameType> types;
-    int count = 0;
+    constexpr int Minimum = 1;
+    const bool hasChild = CurrentLesson::Index().has_value();
+    if (!hasChild) return Minimum;
+    std::set<MinigameType> countedTypes;
+    int unlockedCount = 0;
     for (auto& [lesson, game] : Minigames()) {
         if (game->isPrintable) continue;
-        const bool isFirstOfItsType = types.insert(game->minigameType).second;
-        if (isFirstOfItsType && !GetLock(lesson).IsLocked) ++count;
+        // Minigames() is in lesson order, so the first game of a type is the one that unlocks first.
+        const bool isFirstOfItsType = !countedTypes.contains(game->minigameType);
+        countedTypes.insert(game->minigameType);
+        if (isFirstOfItsType && !GetLock(lesson).IsLocked) ++unlockedCount;
     }
-    return std::max(count, 1);
+    return std::max(unlockedCount, Minimum);
 }
 
 void LessonDataManager::RecordAllGameContentAsNewlyUnlocked(int lessonIndex) {

@@ -37,9 +37,11 @@ public:
     Asset<UnlockCurriculumSo> VideosCurriculum() const { return videosCurriculum; }
     Asset<UnlockCurriculumSo> MinigamesCurriculum() const { return minigamesCurriculum; }
     Asset<UnlockCurriculumSo> GrownupGuideCurriculum() const { return grownupGuideCurriculum; }
-    // These two leave out the guides. The first one includes the content for each game.
+    // All curricula except the guides. The second list also leaves out the letters, words and levels that
+    // lessons unlock for each game.
     std::vector<Asset<UnlockCurriculumSo>> GetAllUnlockCurricula() const;
     std::vector<Asset<UnlockCurriculumSo>> GetAllNonGameContentUnlockCurricula() const;
+    // From all these curricula, so the index is one in the default sequence.
     std::vector<Asset<LessonRewardDataObjectSO>> GetAllUnlocksForLesson(int lessonIndex) const;
 
     // Ignores case. Null if there is no such game.
@@ -47,9 +49,11 @@ public:
     Asset<MinigameDataObjectSO> GetMinigameByAnalyticsTitle(const std::string& analyticsTitle) const;
     Asset<UnlockCurriculumSo> GetMinigameContent(MinigameType type) const;
 
-    // The number of interactive games that the current child has unlocked, but at least 1.
+    // The number of interactive games that the current child has unlocked, but at least 1. Games of the same
+    // type count as one.
     int GetCurrentlyAvailableMinigameCount();
-    // Marks the games for which the lesson unlocks new content.
+    // Marks the games that the lesson unlocks, or for which it unlocks new content. Its index is one in the
+    // default sequence.
     void RecordAllGameContentAsNewlyUnlocked(int lessonIndex);
     void ClearAllNewGameContentFlags();
 

@@ -33,7 +33,7 @@ void BookDataObjectSO::Fields(Archive& archive) {
     LessonRewardDataObjectSO::Fields(archive);
     if (id == 0) archive.Report("a book needs an id of its own");
     auto contents = std::make_shared<BookContentsSO>();
-    contents->title = name; // unless the file has another
+    contents->title = name; // the file can replace it
     contents->coverImageResourceName = name;
     contents->illustrationFolderResourceName = name;
     contents->Fields(archive);
@@ -97,24 +97,30 @@ void GameContentRewardSO::Fields(Archive& archive) {
 std::string MinigameDataObjectSO::GetRewardAudioClipResourcePath() const {
     return fmt::format("{}/{}", RewardAudioResourcesPath, rewardAudioName);
 }
+
+// The pack that comes with the game. The content build makes it from what has been taught by then.
+static Asset<GameContentRewardSO> StartingPackOf(const std::string& game) {
+    return Resources::Load<GameContentRewardSO>(
+        fmt::format("{}/Start/{}", GameContentRewardSO::PacksPath, game));
+}
+
 void MinigameDataObjectSO::Fields(Archive& archive) {
     LessonRewardDataObjectSO::Fields(archive);
+    // The clip and the pictures aren't in the file: they're named after the game.
     rewardAudioName = name;
     gameIconSprite = "Minigames/Icons/" + name;
     rewardIconSprite = gameIconSprite;
     EACH_FIELD(archive, title, description, contentRewardGiftColor, isPrintable, isDownloadable,
                downloadableSceneKey, gameScene, analyticsTitle, primaryColor, minigameType,
                startingUnlockedGameContentRewards);
-    if (auto pack = Resources::Load<GameContentRewardSO>(
-            fmt::format("{}/Start/{}", GameContentRewardSO::PacksPath, name)))
-        startingUnlockedGameContentRewards.push_back(pack);
+    if (auto pack = StartingPackOf(name)) startingUnlockedGameContentRewards.push_back(pack);
 }
 
 Asset<UnlockCurriculumSo> MinigameDataObjectSO::GetUnlockCurriculum() {
     if (unlockCurriculum) return unlockCurriculum;
     auto table = std::make_shared<UnlockCurriculumSo>();
     for (auto& content : startingUnlockedGameContentRewards)
-        if (content) table->AddToNewCurriculum(-1, content);
+        if (content) table->AddToNewCurriculum(UnlockCurriculumSo::FromTheStart, content);
     auto& lessons = LessonDataManager::I()->DefaultLessonSequence()->ModelSos();
     for (size_t i = 0; i < lessons.size(); ++i)
         for (auto& reward : lessons[i]->rewardDataObjects) {

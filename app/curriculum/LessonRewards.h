@@ -57,7 +57,7 @@ struct LetterDataObjectSO : LessonRewardDataObjectSO {
 
     // The map tells letters apart by their ids, which are their positions in the alphabet.
     explicit LetterDataObjectSO(char letter);
-    std::string GetRewardDescriptor() const { return {}; }
+    std::string GetRewardDescriptor() const { return {}; } // letters don't have one
     std::string GetTemplateResourcesPath() const;
     int GetAlphabetIndex() const; // from 0; the same for capitals
 

@@ -1,6 +1,7 @@
 #include "app/curriculum/LessonSequenceSO.h"
 
 #include "app/curriculum/CurrentLesson.h"
+#include "app/curriculum/ReadType.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 
@@ -106,10 +107,11 @@ static Asset<VideoDataObjectSO> SoundStory(VideoNameKey key, int lessonId, const
 }
 
 static Lesson LessonOf(const PlannedLesson& plan, const std::string& name) {
+    const std::string& fileName = plan.templateName.empty() ? name : plan.templateName;
     Lesson lesson{.id = plan.id,
                   .type = plan.type,
-                  .contentsTemplateName = name,
-                  .newTemplateName = plan.templateName.empty() ? name : plan.templateName,
+                  .contentsTemplateName = name, // for the older lesson screens
+                  .newTemplateName = fileName,
                   .downloadedVideos = plan.videos,
                   .description = plan.about};
     if (plan.story != VideoNameKey::None) lesson.downloadedVideos.push_back(plan.story);
@@ -125,6 +127,35 @@ static std::vector<Asset<LessonRewardDataObjectSO>> RewardsOf(const PlannedLesso
     return rewards;
 }
 
+// A lesson's element contains suggestions, activities and rewards, in any order.
+static void ReadContent(Archive& archive, LessonSO& lesson) {
+    ReadMixedContent(archive, [&] {
+        if (archive.Type() == "PostLessonSuggestionInfo")
+            Field<PostLessonSuggestionInfo>::Visit(archive, lesson.postLessonTasks.emplace_back());
+        else if (FindEnum<SuggestedActivityType>(archive.Type()))
+            Field<SuggestedActivityInfo>::Visit(archive, lesson.suggestedActivitiesInfoList.emplace_back());
+        else // a reward, such as a guide
+            Field<Asset<LessonRewardDataObjectSO>>::Visit(archive, lesson.rewardDataObjects.emplace_back());
+    });
+    std::erase(lesson.rewardDataObjects, nullptr); // a reward that can't be read is null
+}
+
+// New content for the games. The content build makes it from what has been taught so far.
+static std::vector<Asset<LessonRewardDataObjectSO>> GeneratedPacks(const std::string& lessonName) {
+    std::vector<Asset<LessonRewardDataObjectSO>> packs;
+    for (auto& [file, pack] : Resources::LoadAll<GameContentRewardSO>(
+             fmt::format("{}/{}", GameContentRewardSO::PacksPath, lessonName)))
+        packs.push_back(pack);
+    return packs;
+}
+
+// What the content build suggests after a lesson whose author hasn't suggested anything.
+static std::vector<SuggestedActivityInfo> GeneratedActivities(const std::string& lessonName) {
+    const auto generated = Resources::Load<SuggestedActivitiesSO>(
+        fmt::format("{}/{}", SuggestedActivitiesSO::ResourcesPath, lessonName));
+    return generated ? generated->activities : std::vector<SuggestedActivityInfo>();
+}
+
 void LessonSO::Fields(Archive& archive) {
     PlannedLesson plan;
     plan.Fields(archive);
@@ -134,27 +165,11 @@ void LessonSO::Fields(Archive& archive) {
     rewardDataObjects = RewardsOf(plan);
     Asset<LessonRewardDataObjectSO> book, game;
     EACH_FIELD(archive, book, game);
-    rewardDataObjects.insert(rewardDataObjects.end(), {book, game});
-    // The content build generates these from what has been taught so far.
-    for (auto& [file, pack] :
-         Resources::LoadAll<GameContentRewardSO>(fmt::format("{}/{}", GameContentRewardSO::PacksPath, name)))
-        rewardDataObjects.push_back(pack);
-
-    archive.Enter(Content);
-    archive.List(0, [&](size_t) {
-        if (archive.Type() == "PostLessonSuggestionInfo")
-            Field<PostLessonSuggestionInfo>::Visit(archive, postLessonTasks.emplace_back());
-        else if (FindEnum<SuggestedActivityType>(archive.Type()))
-            Field<SuggestedActivityInfo>::Visit(archive, suggestedActivitiesInfoList.emplace_back());
-        else
-            Field<Asset<LessonRewardDataObjectSO>>::Visit(archive, rewardDataObjects.emplace_back());
-    });
-    archive.Leave();
-    std::erase(rewardDataObjects, nullptr); // if there was no book or game
-    if (!suggestedActivitiesInfoList.empty()) return;
-    const auto generated = Resources::Load<SuggestedActivitiesSO>(
-        fmt::format("{}/{}", SuggestedActivitiesSO::ResourcesPath, name));
-    if (generated) suggestedActivitiesInfoList = generated->activities;
+    if (book) rewardDataObjects.push_back(book);
+    if (game) rewardDataObjects.push_back(game);
+    for (auto& pack : GeneratedPacks(name)) rewardDataObjects.push_back(pack);
+    ReadContent(archive, *this);
+    if (suggestedActivitiesInfoList.empty()) suggestedActivitiesInfoList = GeneratedActivities(name);
 }
 
 const PostLessonSuggestionInfo* LessonSO::GetPostLessonSuggestionInfo(int index) const {

@@ -12,9 +12,9 @@ struct Lesson {
 
     int id = -1;
     LessonType type = LessonType::Normal;
-    std::string contentsTemplateName; // for the older lesson screens
-    std::string newTemplateName;
-    std::vector<VideoNameKey> downloadedVideos;
+    std::string contentsTemplateName;           // for the older lesson screens
+    std::string newTemplateName;                // the file with the lesson's tasks
+    std::vector<VideoNameKey> downloadedVideos; // its films, which are downloaded in advance
     std::string description;
 
     bool IsOnboarding() const { return type == LessonType::Onboarding; }

@@ -28,7 +28,7 @@ std::string ReadVoice(Archive& archive) {
     return "Lessons/Data/" + VoiceClipName(text);
 }
 
-std::string WithoutMarks(std::string_view word) {
+std::string WithoutMarkup(std::string_view word) {
     std::string plain;
     for (auto& grapheme : GraphemeData::ParseGraphemesFromString(word)) plain += grapheme.letter;
     return plain;

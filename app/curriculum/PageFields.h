@@ -11,7 +11,7 @@ std::string ReadText(Archive& archive, const char* name);
 // The clip to play: a letter's sound from the field "sound", or spoken words from "voice".
 std::string ReadVoice(Archive& archive);
 
-// Lessons use markup even in plain texts for the child, so that the content build can check whether the child
-// knows the letters.
-std::string WithoutMarks(std::string_view word);
+// "(sh)ip" as "ship". Lessons use markup even in plain texts for the child, so that the content build can
+// check whether the child knows the letters.
+std::string WithoutMarkup(std::string_view word);
 SoundSliderData SliderOf(const std::string& word);

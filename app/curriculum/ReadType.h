@@ -1,5 +1,4 @@
-// ReadType: reads a list entry's type, an enum value, from its element's name: <Find> means
-// SuggestedActivityType::Find.
+// ReadType: reads list entries whose type is their element's name: <Find> means SuggestedActivityType::Find.
 #pragma once
 
 #include "engine/base/Fields.h"
@@ -9,4 +8,12 @@ template <class T> void ReadType(Archive& archive, T& type) {
         type = *found;
     else
         archive.Report("there is no '" + archive.Type() + "' here");
+}
+
+// Reads an element whose entries have different types. For each of them, archive.Type() says which it is.
+inline void ReadMixedContent(Archive& archive, const std::function<void()>& readEntry) {
+    constexpr size_t unusedSize = 0; // only matters when writing
+    archive.Enter(Content);
+    archive.List(unusedSize, [&](size_t) { readEntry(); });
+    archive.Leave();
 }

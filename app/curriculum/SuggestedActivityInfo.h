@@ -6,6 +6,7 @@
 
 class ObjectTemplate;
 
+// Find: look for something at home, such as things that begin with a certain sound
 ENUM(SuggestedActivityType, Book, Printable, Find, Game, Task)
 
 struct SuggestedActivityInfo {
@@ -15,7 +16,7 @@ struct SuggestedActivityInfo {
     Asset<MinigameDataObjectSO> minigameDataObjectSO; // for games and printables
     int lessonIndex = 0;                              // for tasks, along with taskIndex
     int taskIndex = 0;
-    TaskType taskType = TaskType::AlphabetSong;
+    TaskType taskType = TaskType::AlphabetSong;        // that task's type, for its title
     SoundFileType soundFileType = SoundFileType::None; // the sound to look for at home
     Asset<Picture> picture;                            // for activities at home; a magnifying glass if null
 
@@ -31,7 +32,8 @@ struct PostLessonSuggestionInfo {
     void Fields(Archive& archive);
 };
 
-// Activities that the content build generates for lessons that don't suggest any.
+// Activities that the content build generates for a lesson that doesn't suggest any. Each such lesson has a
+// file of its own.
 struct SuggestedActivitiesSO : DataAsset {
     static constexpr const char* ResourcesPath = "Lessons/Activities";
 

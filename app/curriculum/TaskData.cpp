@@ -58,7 +58,7 @@ void TaskData::Read(Archive& archive) {
     archive("skills", skillsLearned);
     archive(Content, activities);
 
-    std::erase(activities, nullptr);
+    std::erase(activities, nullptr); // pages of an unknown type are null
     for (auto& activity : activities)
         for (SoundFileType sound : activity->GetRequiredSoundFiles()) requiredSoundFiles.push_back(sound);
 }

@@ -6,18 +6,19 @@
 struct TaskData {
     int id = 0;
     TaskType type = TaskType::AlphabetSong;
-    ConditionalTaskType conditionalTaskType = ConditionalTaskType::None;
+    ConditionalTaskType conditionalTaskType = ConditionalTaskType::None; // set for tutorials
     std::vector<std::shared_ptr<ActivityData>> activities;
     std::vector<SoundFileType> requiredSoundFiles; // what its pages play, including repeats
-    std::string skillsLearned;                     // TaughtSounds, separated by commas
+    std::string skillsLearned;                     // separated by commas; see TaughtSound
 
     bool IsGrownupGuideTask() const { return IsGuide(type); }
     std::string GetTaskName() const { return GetTaskName(type); }
     std::string GetConditionalTaskPrefsKey() const { return GetConditionalTaskPrefsKey(conditionalTaskType); }
 
+    // Titles to show. The short one is for the cards of suggested activities.
     static std::string GetTaskName(TaskType type);
     static std::string GetShortTaskName(TaskType type);
-    // The preferences key for the lesson where the tutorial was completed.
+    // With "_" and the child's id added, this is the key for PrefsUtil::GetConditionalTaskCompletedIndex.
     static std::string GetConditionalTaskPrefsKey(ConditionalTaskType type);
 
     void Read(Archive& archive);

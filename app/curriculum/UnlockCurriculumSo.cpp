@@ -27,13 +27,14 @@ int UnlockCurriculumSo::UnlockedRewardCount(int currentLessonIndex) const {
 }
 
 int UnlockCurriculumSo::NextUnlockLessonIndex(int currentLessonIndex) const {
-    for (auto& [lesson, rewards] : curriculum) {
-        const int indexInCurrentSequence =
-            LessonDataManager::I()->GetCurrentLessonSequenceIndexFromDefaultLessonSequenceIndex(lesson);
-        if (indexInCurrentSequence < currentLessonIndex) continue;
+    // The curriculum is in the order of the default sequence. The child's sequence may differ.
+    for (auto& [defaultIndex, rewards] : curriculum) {
+        const int lessonIndex =
+            LessonDataManager::I()->GetCurrentLessonSequenceIndexFromDefaultLessonSequenceIndex(defaultIndex);
+        if (lessonIndex < currentLessonIndex) continue;
         const bool isAnnounced =
             std::ranges::any_of(rewards, [](auto& reward) { return !reward->hiddenReward; });
-        if (isAnnounced) return lesson;
+        if (isAnnounced) return defaultIndex;
     }
     return -1;
 }

@@ -1,5 +1,4 @@
-// UnlockCurriculumSo: what each lesson unlocks, by its index in the default sequence. -1 stands for what's
-// available from the start.
+// UnlockCurriculumSo: what each lesson unlocks, by its index in the default sequence.
 #pragma once
 
 #include "app/curriculum/LessonRewards.h"
@@ -9,8 +8,10 @@
 class UnlockCurriculumSo : public DataAsset {
 public:
     using Rewards = std::vector<Asset<LessonRewardDataObjectSO>>;
+    static constexpr int FromTheStart = -1; // used instead of a lesson's index
 
     const std::map<int, Rewards>& Curriculum() const { return curriculum; }
+    // Only called while the table is being built.
     void AddToNewCurriculum(int lessonIndex, Asset<LessonRewardDataObjectSO> reward);
     // All rewards with their keys. Every one of them must be a T.
     template <class T> std::vector<std::pair<int, Asset<T>>> All() const {
@@ -22,8 +23,10 @@ public:
     }
 
     Asset<LessonRewardDataObjectSO> GetRewardById(int id) const;
+    // Counts the rewards of all lessons before this one in the default sequence, and those from the start.
     int UnlockedRewardCount(int currentLessonIndex) const;
-    // The next key with a reward that gets announced; -1 if there is none.
+    // The next lesson with a reward that gets announced, or -1. The result is an index in the default
+    // sequence, but currentLessonIndex is one in the current child's sequence.
     int NextUnlockLessonIndex(int currentLessonIndex) const;
 
     // The file has an element for each lesson, with the lesson's index as its key.

@@ -34,7 +34,7 @@ static std::string ClipOf(const std::vector<GraphemeData>& text, size_t at) {
 }
 
 std::string ClipOfWord(const std::string& word) {
-    return ClipOf(SoundButtonData::SoundOfWord(WithoutMarks(word)));
+    return ClipOf(SoundButtonData::SoundOfWord(WithoutMarkup(word)));
 }
 
 // Joins two letters that make one sound.

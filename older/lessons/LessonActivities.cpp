@@ -154,7 +154,7 @@ void LessonActivityTracing::Fields(Archive& archive) {
     static const FieldNames names("letters, isWord, trace, traceHint, write, writeHint");
     archive.Each(names, letters, IsWord, TracePrompt, TraceHint, FreehandParentPrompt, FreehandHintPrompt);
     Letters.clear();
-    for (char letter : WithoutMarks(letters))
+    for (char letter : WithoutMarkup(letters))
         Letters.push_back({std::string(1, letter), letter >= 'A' && letter <= 'Z'});
 }
 

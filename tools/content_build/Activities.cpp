@@ -153,10 +153,10 @@ private:
     // The first word that has a picture, if any: "hat" is more fun to hide than "had".
     std::string MostTangible(const std::vector<std::string_view>& words) const {
         auto isDrawn = [&](std::string_view word) {
-            return exists(pictures / (WithoutMarks(word) + ".svg"));
+            return exists(pictures / (WithoutMarkup(word) + ".svg"));
         };
         const auto drawn = std::ranges::find_if(words, isDrawn);
-        return WithoutMarks(drawn == words.end() ? words.front() : *drawn);
+        return WithoutMarkup(drawn == words.end() ? words.front() : *drawn);
     }
     void SuggestWord() {
         const std::string word = MostTangible(Words(Value(lesson, "words")));

@@ -218,7 +218,7 @@ private:
                 Fault(job.source, lesson.line, fmt::format("there is no sound '{}'", sound));
             for (auto& unit : Units(sound)) {
                 taught.try_emplace(unit, number);
-                if (unit.starts_with('{')) twins.insert(WithoutMarks(unit));
+                if (unit.starts_with('{')) twins.insert(WithoutMarkup(unit));
             }
         }
         for (auto word : Words(Value(lesson, "sight")))
@@ -250,7 +250,7 @@ private:
     void CheckVoices(const XmlElement& lesson) {
         for (auto attribute : {"words", "sight"})
             for (auto word : Words(Value(lesson, attribute)))
-                if (const std::string text = WithoutMarks(word);
+                if (const std::string text = WithoutMarkup(word);
                     text.size() > 1 && !clips.Has(SoundButtonData::GetPathOfWord(text)))
                     Fault(job.source, lesson.line, fmt::format("there is no voice for '{}'", text));
     }
@@ -318,7 +318,7 @@ private:
                 letters = 0;
             } else {
                 const size_t space = letters > 0 ? 1 : 0;
-                letters += space + WithoutMarks(word).size();
+                letters += space + WithoutMarkup(word).size();
             }
             if (letters <= maxLetters && lines <= maxLines) continue;
             return Fault(file, page.line,
@@ -334,8 +334,8 @@ private:
         const auto words = Words(page.text);
         for (size_t i = 1; i + 1 < words.size(); ++i) {
             if (words[i] != "/") continue;
-            const std::string before = LowerAscii(WithoutMarks(words[i - 1]));
-            const std::string after = LowerAscii(WithoutMarks(words[i + 1]));
+            const std::string before = LowerAscii(WithoutMarkup(words[i - 1]));
+            const std::string after = LowerAscii(WithoutMarkup(words[i + 1]));
             if (std::ranges::count(leadOn, before) || (before == "said" && after == "the"))
                 Fault(file, page.line, fmt::format("a slider can't end with '{}'", before));
         }

@@ -44,7 +44,7 @@ bool IsStoryOf(std::string_view story, std::string_view sound) {
     return std::ranges::any_of(Words(sound), [&](std::string_view taught) {
         const bool isLong = taught.ends_with('*');
         const bool hasRightLength = isLong ? !mustBeShort : !mustBeLong;
-        return WithoutMarks(taught) == letters && hasRightLength;
+        return WithoutMarkup(taught) == letters && hasRightLength;
     });
 }
 

@@ -55,7 +55,7 @@ constexpr std::string_view positions[] = {"Beginning", "Middle", "Ending"};
 
 // Cards show the letter, so "kite" doesn't count as beginning with c, although it sounds the same.
 bool IsSpelledSo(const Sound& sound, const std::string& word, std::string_view position) {
-    const std::string letters = WithoutMarks(sound.taughtAs);
+    const std::string letters = WithoutMarkup(sound.taughtAs);
     if (position == "Beginning") return word.starts_with(letters);
     if (position == "Middle") return word.find(letters) != word.npos;
     const size_t lastVowel = word.find_last_of("aeiou", word.find_last_not_of('e')); // ignoring a silent e
@@ -124,7 +124,7 @@ std::vector<SoundList> ListSounds(const Taught& taught, const std::set<std::stri
             if (!isTaught || words.size() < minWords) continue;
             const char* macron = std::string_view(sound->taughtAs).ends_with('*') ? "\u0304" : "";
             lists.push_back({fmt::format("{} Sounds", position), sound->name,
-                             WithoutMarks(sound->taughtAs) + macron, lesson, words});
+                             WithoutMarkup(sound->taughtAs) + macron, lesson, words});
         }
     }
     std::ranges::sort(lists, {}, [](auto& list) { return std::tie(list.lesson, list.folder, list.phoneme); });

@@ -148,10 +148,10 @@ Sheet PrintedGames::SoundBingo(int lesson) const {
     constexpr size_t slips = 12, cards = 4, soundsOnCard = 8; // all around the middle of a card
     const std::vector<std::string> known = NewestSounds(lesson, slips);
     Sheet sheet;
-    for (auto& sound : known) sheet.news.push_back(WithoutMarks(sound));
+    for (auto& sound : known) sheet.news.push_back(WithoutMarkup(sound));
     for (size_t i = 0; i < slips && !known.empty(); ++i) { // sounds repeat if the child knows too few
         const std::string& sound = known[i % known.size()];
-        sheet.Set(fmt::format("slip-{}", i + 1), WithoutMarks(sound));
+        sheet.Set(fmt::format("slip-{}", i + 1), WithoutMarkup(sound));
         if (const std::string hint = HintFor(sound); !hint.empty())
             sheet.Set(fmt::format("hint-{}", i + 1), PictureOf(hint));
     }

@@ -37,7 +37,7 @@ std::filesystem::path ContentFolderOf(const std::filesystem::path& plan) {
 Taught::Taught(const XmlElement& plan) {
     std::set<std::string> known;
     auto learn = [&](std::string_view word, bool isByHeart) {
-        std::string text = WithoutMarks(word);
+        std::string text = WithoutMarkup(word);
         if (known.insert(text).second)
             words.push_back({std::move(text), std::string(word), int(lessons.size()), isByHeart});
     };
@@ -58,7 +58,7 @@ int Taught::LessonOf(const std::string& sound) const {
 }
 
 std::string LettersOf(std::string_view word) {
-    std::string letters = LowerAscii(WithoutMarks(word));
+    std::string letters = LowerAscii(WithoutMarkup(word));
     std::erase_if(letters, [](char letter) { return !islower(letter); });
     return letters;
 }
