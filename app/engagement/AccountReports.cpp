@@ -17,7 +17,7 @@ void AccountReports::Initialize() {
         AnalyticsManager::I().RecordLogout();
         PushNotificationManager::Logout();
     });
-    SaveDataMigrator::ChildMigrated.Add(this, [] {
+    SaveDataMigrator::MigrationEventAdded.Add(this, [] {
         if (AnalyticsManager::I().AnalyticsManagerReady) RecordPendingMigrations();
     });
 }

@@ -28,7 +28,7 @@ void RewardsOverlayView::RegisterButtonCallbacks() {
 void RewardsOverlayView::SetData(RewardsGrownupGuideCardInfo info) {
     task = std::move(info.Task);
     TopElement->Q<Label>("RewardTitleLabel")->SetText(task->taskData->GetTaskName());
-    taskCard->SetTaskData(task, {.lessonZeroNumber = GrownupGuideUtil::GetNumber(info.CardTaskType),
+    taskCard->SetTaskData(task, {.lessonZeroNumber = GrownupGuideUtil::GetPositionInList(info.CardTaskType),
                                  .shouldHideTitle = true,
                                  .ignoreInput = true});
 }

@@ -39,7 +39,7 @@ bool AccountFile::Save() {
     return !file.HasError();
 }
 
-Task<> AccountFile::ReportEndOfTrouble() {
+Task<> AccountFile::ReportOnceSavingWorksAgain() {
     co_await Until([] { return !I().file.HasError(); });
     SavingWorksAgain();
 }
@@ -53,5 +53,5 @@ void AccountFile::ReportTrouble(const std::exception& error) {
         FolderNotWritable();
     LogUtil::Error(isDiskFull ? "Disk full, cannot save user data."
                               : fmt::format("Error saving user data: {}", error.what()));
-    ReportEndOfTrouble().Forget();
+    ReportOnceSavingWorksAgain().Forget();
 }

@@ -22,11 +22,12 @@ public:
     static std::filesystem::path Path();
     // Empty if there is no file. A damaged file is set aside, so that it can still be repaired by hand.
     static std::optional<GrownupModel> Load();
-    bool Save(); // false if the last attempt failed
+    // Saves UserManager's account, usually in the background. False if the previous attempt failed.
+    bool Save();
 
 private:
     static void ReportTrouble(const std::exception& error);
-    static Task<> ReportEndOfTrouble();
+    static Task<> ReportOnceSavingWorksAgain();
 
     SavedFile file;
 };

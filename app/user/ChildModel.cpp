@@ -29,7 +29,9 @@ static int LimitToSequence(int lessonIndex) {
 void ChildModel::Fields(Archive& archive) {
     EACH_FIELD(archive, userId, childsId, childsName, childsGender, childsAge, avatarNumber, childsClassCode,
                placementLessonIndex, lastLessonSurveyResponse, teacherId, teacherName, settings,
-               lastLessonCompletedStamp, lessonNumber, agreed);
+               lastLessonCompletedStamp, lessonNumber);
+    // In the file, lastSeenOnServer and lastSent still have their previous names.
+    archive("agreed", lastSeenOnServer);
     archive("told", lastSent);
     archive("currentLessonIndex", place.lesson);
     archive("currentTaskIndex", place.task);
@@ -37,9 +39,10 @@ void ChildModel::Fields(Archive& archive) {
     int version = archive.IsReading() ? 0 : CurriculumVersion(); // stays 0 if there's none to read
     archive("curriculumVersion", version);
     if (!archive.IsReading()) return;
-    place = {LimitToSequence(CurrentLessonIndex()), std::max(CurrentTaskIndex(), 0)};
-    if (agreed.place.lesson < 0) agreed = {place, StampedPlace::Guessed}; // older versions didn't save it
     curriculumVersion = version;
+    place = {LimitToSequence(place.lesson), std::max(place.task, 0)};
+    // Older app versions didn't store the server's place, so assume that it's the same as this device's.
+    if (lastSeenOnServer.place.lesson < 0) lastSeenOnServer = {place, StampedPlace::Guessed};
 }
 
 bool ChildModel::IsCompleted() const {

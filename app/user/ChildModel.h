@@ -34,8 +34,8 @@ ENUM(LessonSurveyResponse, TooEasy, Easy, JustRight, Hard, TooHard, None)
 struct ChildOfThisDevice {
     int vavoroVazurPlays = 0, dozuzAvivuPlays = 0, partyTimePlays = 0; // only in memory
 
-    StampedPlace agreed;   // the last place this device and the server agreed on
-    StampedPlace lastSent; // the last place sent to the server; the reply may have been lost
+    StampedPlace lastSeenOnServer; // the server's place when this device last heard of it
+    StampedPlace lastSent;         // the last place sent to the server, which may not have received it
 };
 
 class ChildModel : public ChildOfThisDevice {
@@ -48,7 +48,8 @@ public:
     ChildModel();
 
     int userId = 0;
-    std::string childsId; // the same on all devices, but see UserManager::RecognizePupils
+    // The same on all devices, but see UserManager::RecognizePupils. Also called childId or childsGuid.
+    std::string childsId;
     std::string childsName, childsGender, childsAge = "3";
     int avatarNumber = 0;
     std::string childsClassCode;
@@ -60,7 +61,7 @@ public:
     std::vector<SettingEntry> settings;
     int lessonNumber = 0; // as the member server sends it
 
-    bool IsCompleted() const;
+    bool IsCompleted() const; // whether the profile has a name, gender and age
     bool HasOwnName() const { return !childsName.empty() && childsName != DefaultChildName; }
     int TrueReadinessResponseCount() const;
     void AddReadinessResponses(const std::vector<ReadinessResponse>& responses);
@@ -76,7 +77,8 @@ public:
 
     // --- Progress ---
 
-    // Equals the number of lessons once they're all done.
+    // The index equals the number of lessons once they're all done. The two setters only convert a stored
+    // place. UserManager moves a child with MoveTo, which also updates the stamp.
     int CurrentLessonIndex() const { return place.lesson; }
     void SetCurrentLessonIndex(int index);
     int CurrentTaskIndex() const { return place.task; }
@@ -86,7 +88,8 @@ public:
     StampedPlace PlaceAndStamp() const { return {place, lastLessonCompletedStamp}; }
     void MoveTo(LessonPlace place); // the child continues there, even if it's further back
     int LastCompletedLessonIndex() const { return std::max(CurrentLessonIndex(), 0) - 1; }
-    void ForceSetCurrentLessonIndex(int lessonIndex); // the child starts there, regardless of progress
+    // Like MoveTo, but the lesson before then counts as the last one opened.
+    void ForceSetCurrentLessonIndex(int lessonIndex);
     void ResetProgress();
 
     // The curriculum version that the lesson indices refer to.
@@ -100,10 +103,10 @@ public:
     // repeats a stamp, even if the device's clock is wrong.
     int64_t LastLessonCompletedStamp() const { return lastLessonCompletedStamp; }
     void SetLastCompletedLessonToNow();
-    void CopyProgress(const ChildModel& other);
-    void CopyLocalData(const ChildModel& other);
+    void CopyProgress(const ChildModel& other);  // everything but the stamp
+    void CopyLocalData(const ChildModel& other); // ChildOfThisDevice, and the stamp if it's later
 
-    // --- Known only to this device; times in Unix seconds ---
+    // --- Kept on this device only, outside this record; times in Unix seconds ---
 
     int LastOpenedLessonIndex() const;
     void SetLastOpenedLessonIndex(int index) const;

@@ -11,7 +11,8 @@ struct ChildProgress {
     // Converts the child's place to the latest lesson order. False if it was already up to date.
     static bool Migrate(ChildModel& child, NotifyGrownup notify);
     // Adds this device's progress to a child received from the server. `local` is this device's copy, or
-    // null. True if the server is missing some of the progress.
-    static bool Merge(ChildModel& child, std::shared_ptr<ChildModel> local, NotifyGrownup notify);
+    // null. Returns whether the server is missing some of the progress.
+    static bool AddLocalProgress(ChildModel& received, std::shared_ptr<ChildModel> local,
+                                 NotifyGrownup notify);
     static Task<> Send(ChildList children); // sends their progress to the server
 };

@@ -28,6 +28,7 @@ std::optional<DeeplinkUtil::Parameters> DeeplinkUtil::ParseDeeplink(const std::s
         Log::Info("The deeplink URL was null");
         return std::nullopt;
     }
+    // Capitals don't matter in a link's values: numbers, email addresses and names of enum members.
     std::string lower = LowerAscii(url);
     auto pieces = Split(lower, '?');
     if (pieces.size() < 2) {
@@ -87,7 +88,7 @@ DeeplinkParseResult DeeplinkUtil::ParseDeeplinkDictionary(const Parameters& deep
             if (!destination) Log::Warning("Invalid deeplink destination: {}", value);
             link.Destination = destination.value_or(DeeplinkDestination::None);
         } else if (key == "qvindex" || key == "deep_link_sub1") {
-            int index = 0;
+            int index = 0; // stays 0 if the value is unreadable
             if (!ParseNumber(value, index)) Log::Warning("Invalid deeplink index: {}", value);
             link.Index = index;
         } else if (key == "qvemail" || key == "deep_link_sub2") {
@@ -108,7 +109,7 @@ DeeplinkParseResult DeeplinkUtil::ParseDeeplinkDictionary(const Parameters& deep
 SceneIndex DeeplinkUtil::GetTargetSceneFromDeepLink() {
     auto& pending = TemporaryData().PendingDeeplink;
     if (!pending) return SceneIndex::LessonsMap;
-    const auto clearLinkAndOpen = [](SceneIndex scene) {
+    const auto clearLinkAndReturn = [](SceneIndex scene) {
         ResetDeeplinkPersistentData();
         return scene;
     };
@@ -121,20 +122,21 @@ SceneIndex DeeplinkUtil::GetTargetSceneFromDeepLink() {
     case DeeplinkDestination::Book:
     case DeeplinkDestination::Video:
     case DeeplinkDestination::Lesson:
-        return SceneIndex::LessonsMap; // the map opens the link's target itself
+        return SceneIndex::LessonsMap; // the map reads the link, opens its target and clears it
     case DeeplinkDestination::PlacementAssessment:
-        if (Users().IsTeacher()) return SceneIndex::LessonsMap; // the map clears the link itself
-        return clearLinkAndOpen(SceneIndex::PlacementAssessment);
+        // Teachers can't take the assessment. The map opens nothing for this link, but clears it.
+        if (Users().IsTeacher()) return SceneIndex::LessonsMap;
+        return clearLinkAndReturn(SceneIndex::PlacementAssessment);
     case DeeplinkDestination::VavoroVazur:
-        return clearLinkAndOpen(SceneIndex::VavoroVazur);
+        return clearLinkAndReturn(SceneIndex::VavoroVazur);
     case DeeplinkDestination::PartyTime:
-        return clearLinkAndOpen(SceneIndex::PartyTime);
+        return clearLinkAndReturn(SceneIndex::PartyTime);
     case DeeplinkDestination::DozuzAvivu:
-        return clearLinkAndOpen(SceneIndex::DozuzAvivu);
+        return clearLinkAndReturn(SceneIndex::DozuzAvivu);
     case DeeplinkDestination::WordPinata:
-        return clearLinkAndOpen(SceneIndex::WordPinatas);
+        return clearLinkAndReturn(SceneIndex::WordPinatas);
     default:
-        return clearLinkAndOpen(SceneIndex::LessonsMap);
+        return clearLinkAndReturn(SceneIndex::LessonsMap);
     }
 }
 

@@ -20,7 +20,8 @@ struct DeeplinkUtil {
     // Each key has two spellings. If a link has both, the later value wins.
     static DeeplinkParseResult ParseDeeplinkDictionary(const Parameters& deeplinkDict);
 
-    // The scene to open for the pending link. Clears the link unless that scene reads it itself.
+    // The scene to open for the pending link, or the map if there is none. Clears the link unless that scene
+    // reads it itself.
     static SceneIndex GetTargetSceneFromDeepLink();
     static void ResetDeeplinkPersistentData();
 };

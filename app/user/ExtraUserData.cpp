@@ -2,7 +2,7 @@
 
 #include "app/base/PrefsUtil.h"
 #include "app/user/QvApi.h"
-#include "app/user/SameAccount.h"
+#include "app/user/SignedInAccount.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -20,9 +20,9 @@ static void MergeLevels(GameLevels& levels, const GameLevels& others) {
 const ChildKey<GameLevels> DataKeys::CompletedGameLevels = {
     "CompletedGameLevels", {}, "completedGameLevels", &MergeLevels};
 
-DataKey::DataKey(std::string storageKey, std::string serverName, bool isPerChild, bool isMerged)
+DataKey::DataKey(std::string storageKey, std::string serverName, bool isPerChild, bool mergesValues)
     : StorageKey(std::move(storageKey)), ServerName(std::move(serverName)), IsPerChild(isPerChild),
-      IsMerged(isMerged) {
+      MergesValues(mergesValues) {
     all.push_back(this);
 }
 
@@ -56,17 +56,20 @@ const SettingEntry* FindEntry(const GrownupLoginResponse& data, const DataKey& k
 
 } // namespace
 
+static std::string NamespaceOfFamily(int grownupId) { return "g" + std::to_string(grownupId); }
+
 std::string ExtraUserData::CurrentNamespace() {
     const GrownupModel& grownup = Users().Grownup();
     if (grownup.teacherId > 0) return "t" + std::to_string(grownup.teacherId);
-    return grownup.GrownupId() > 0 ? "g" + std::to_string(grownup.GrownupId()) : "";
+    return grownup.GrownupId() > 0 ? NamespaceOfFamily(grownup.GrownupId()) : "";
 }
 
 std::optional<ExtraUserData::Value> ExtraUserData::Find(const DataKey& key, const std::string& childsGuid) {
     if (!HasAccount()) return std::nullopt;
     const std::string name = StorageName(key);
     Value value;
-    ParseNumber(Trim(Preferences::Get(StampName(key, childsGuid), "")), value.stamp);
+    const std::string stamp = Preferences::Get(StampName(key, childsGuid), "");
+    ParseNumber(Trim(stamp), value.stamp); // stays 0 if there is none, so any other is newer
     if (key.IsPerChild) {
         const auto values = Preferences::GetJson<ByChild>(name);
         const auto found = values.find(childsGuid);
@@ -88,7 +91,7 @@ void ExtraUserData::Store(const DataKey& key, const std::string& childsGuid, con
     } else {
         Preferences::Set(name, value.json);
     }
-    if (!key.ServerName.empty()) Preferences::Set(StampName(key, childsGuid), std::to_string(value.stamp));
+    if (key.IsSynced()) Preferences::Set(StampName(key, childsGuid), std::to_string(value.stamp));
     Preferences::Save();
 }
 
@@ -124,10 +127,10 @@ void ExtraUserData::Change(const DataKey& key, const std::string& childsGuid, co
     // Stamps must never repeat, or a second change within the same second wouldn't count as newer.
     const int64_t lowestStamp = previous ? previous->stamp + 1 : 0;
     Store(key, childsGuid, {.json = json, .stamp = std::max(Clock::UnixSeconds(), lowestStamp)});
-    if (key.ServerName.empty()) return;
-    if (!key.IsMerged)
+    if (!key.IsSynced()) return;
+    if (!key.MergesValues)
         Push(&key, childsGuid).Forget();
-    else if (Users().HasServerAccount()) // the server may have values from another device
+    else if (Users().HasServerAccount()) // a sync merges the value, but needs a complete account
         Users().SyncUserWithServer().Forget();
 }
 
@@ -138,15 +141,16 @@ SendSetting(const DataKey& key, const std::string& childsGuid, const JsonValue& 
 }
 
 Task<> ExtraUserData::Push(const DataKey* key, std::string childsGuid) {
-    const SameAccount isSameAccount;
-    const auto sent = Find(*key, childsGuid);
-    if (!sent) co_return;
-    const auto response = co_await SendSetting(*key, childsGuid, {sent->json});
+    const SignedInAccount accountBefore;
+    const auto valueToSend = Find(*key, childsGuid);
+    if (!valueToSend) co_return;
+    const auto response = co_await SendSetting(*key, childsGuid, {valueToSend->json});
     if (!response.Successful() || !response.data) co_return; // the next sync tries again
-    // A value set since the request is newer than this reply, and is already being sent.
-    if (!isSameAccount || Find(*key, childsGuid) != sent) co_return;
+    if (!accountBefore.IsStillSignedIn()) co_return;
+    const bool hasChangedSince = Find(*key, childsGuid) != valueToSend;
+    if (hasChangedSince) co_return; // the reply would replace the new value, which is already being sent
     if (const SettingEntry* entry = FindEntry(*response.data, *key, childsGuid))
-        StoreFromServer(*key, childsGuid, *entry);
+        StoreOrMerge(*key, childsGuid, *entry);
     else
         Log::Warning(
             "ExtraUserData: POST succeeded but response missing entry for {}; local stamp unchanged, "
@@ -154,14 +158,13 @@ Task<> ExtraUserData::Push(const DataKey* key, std::string childsGuid) {
             Describe(*key, childsGuid));
 }
 
-void ExtraUserData::StoreFromServer(const DataKey& key, const std::string& childsGuid,
-                                    const SettingEntry& entry) {
-    if (entry.value.text == "null") return;
+void ExtraUserData::StoreOrMerge(const DataKey& key, const std::string& childsGuid,
+                                 const SettingEntry& entry) {
+    if (entry.value.text == "null") return; // the server has no value
     try {
-        const std::string& json = entry.value.text;
         const auto local = Find(key, childsGuid);
-        // Without a local value, merging the server's with itself changes nothing, but checks its type.
-        const Value merged{.json = key.Merge(json, local ? local->json : json), .stamp = entry.stamp};
+        const auto localJson = local ? std::optional(local->json) : std::nullopt;
+        const Value merged{.json = key.Merge(entry.value.text, localJson), .stamp = entry.stamp};
         if (local != merged) Store(key, childsGuid, merged);
     } catch (const std::runtime_error& error) {
         Log::Warning("ExtraUserData: failed to deserialize server value for {}: {}",
@@ -170,51 +173,52 @@ void ExtraUserData::StoreFromServer(const DataKey& key, const std::string& child
 }
 
 Task<> ExtraUserData::ReconcileAsync(OpenAppSyncResponse payload) {
-    const SameAccount isSameAccount;
+    const SignedInAccount accountBefore;
     AdoptOldValues();
     for (const DataKey* key : DataKey::All()) {
-        if (key->ServerName.empty()) continue;
+        if (!key->IsSynced()) continue;
         if (!key->IsPerChild) {
-            co_await Reconcile(key, "", payload.settings);
-            if (!isSameAccount) co_return;
+            co_await Reconcile(key, /*childsGuid*/ "", payload.settings);
+            if (!accountBefore.IsStillSignedIn()) co_return;
             continue;
         }
         for (auto& child : payload.children) {
             co_await Reconcile(key, child->childsId, child->settings);
-            if (!isSameAccount) co_return;
+            if (!accountBefore.IsStillSignedIn()) co_return;
         }
     }
 }
 
+// First takes over what the server has, then sends what the server lacks.
 Task<> ExtraUserData::Reconcile(const DataKey* key, std::string childsGuid,
                                 std::vector<SettingEntry> settings) {
     const SettingEntry* onServer = FindEntry(settings, *key);
     const auto local = Find(*key, childsGuid);
     const bool isServerNewer = onServer && (!local || onServer->stamp > local->stamp);
-    const bool isMerged = onServer && key->IsMerged;
-    if (isServerNewer || isMerged) StoreFromServer(*key, childsGuid, *onServer);
+    const bool mustMerge = onServer && key->MergesValues;
+    if (isServerNewer || mustMerge) StoreOrMerge(*key, childsGuid, *onServer);
 
     const auto current = Find(*key, childsGuid);
     if (!current) co_return;
     const bool isLocalNewer = !onServer || current->stamp > onServer->stamp;
-    const bool isServerIncomplete = isMerged && current->json != onServer->value.text;
+    const bool isServerIncomplete = mustMerge && current->json != onServer->value.text;
     if (isLocalNewer || isServerIncomplete) co_await Push(key, childsGuid);
 }
 
 // Older versions stored values by name alone, for the whole device. They belong to the account that was last
 // signed in.
 void ExtraUserData::AdoptOldValues() {
-    const std::string lastNamespace = "g" + std::to_string(PrefsUtil::GetLastSeenGrownupId());
-    const bool isOwner = CurrentNamespace() == lastNamespace;
+    const bool isOwner = CurrentNamespace() == NamespaceOfFamily(PrefsUtil::GetLastSeenGrownupId());
     const auto adopt = [isOwner](const std::string& oldName, const std::string& newName) {
         if (!Preferences::Has(oldName)) return;
         if (isOwner && !Preferences::Has(newName)) Preferences::Set(newName, Preferences::Get(oldName, ""));
+        // If another account has signed in since, it mustn't get these values, so they're lost.
         Preferences::Delete(oldName);
         Preferences::Save();
     };
     for (const DataKey* key : DataKey::All()) {
         adopt(key->StorageKey, StorageName(*key));
-        if (!key->IsPerChild && !key->ServerName.empty())
-            adopt("ExtraUserData_Stamp_" + key->ServerName, StampName(*key, ""));
+        const bool hadStamp = key->IsSynced() && !key->IsPerChild; // values for children had none
+        if (hadStamp) adopt("ExtraUserData_Stamp_" + key->ServerName, StampName(*key, /*childsGuid*/ ""));
     }
 }

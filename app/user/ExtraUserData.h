@@ -15,14 +15,15 @@ public:
     const std::string StorageKey;
     const std::string ServerName; // "" if the value stays on this device
     const bool IsPerChild;
-    const bool IsMerged; // whether values from several devices are merged
+    const bool MergesValues; // values from several devices are merged; otherwise, the latest one wins
 
+    bool IsSynced() const { return !ServerName.empty(); }
     static const std::vector<const DataKey*>& All() { return all; }
-    // The server's value, merged with the local one if IsMerged. Throws if a value has the wrong type.
-    virtual std::string Merge(const std::string& server, const std::string& local) const = 0;
+    // The server's value, merged with the local one if MergesValues. Throws if a value has the wrong type.
+    virtual std::string Merge(const std::string& server, const std::optional<std::string>& local) const = 0;
 
 protected:
-    DataKey(std::string storageKey, std::string serverName, bool isPerChild, bool isMerged);
+    DataKey(std::string storageKey, std::string serverName, bool isPerChild, bool mergesValues);
     ~DataKey() = default;
 
 private:
@@ -39,9 +40,9 @@ public:
           DefaultValue(std::move(defaultValue)), merge(mergeFunction) {}
     const T DefaultValue;
 
-    std::string Merge(const std::string& server, const std::string& local) const override {
+    std::string Merge(const std::string& server, const std::optional<std::string>& local) const override {
         T value = FromJson<T>(server);
-        if (merge) merge(value, FromJson<T>(local));
+        if (merge && local) merge(value, FromJson<T>(*local));
         return ToJson(value);
     }
 
@@ -148,7 +149,9 @@ private:
         } catch (const std::runtime_error&) { return defaultValue; }
     }
 
+    // Sends the value to the server. The pointer is never null and stays valid, since all keys do.
     static Task<> Push(const DataKey* key, std::string childsGuid);
     static Task<> Reconcile(const DataKey* key, std::string childsGuid, std::vector<SettingEntry> settings);
-    static void StoreFromServer(const DataKey& key, const std::string& childsGuid, const SettingEntry& entry);
+    // Merges the server's value with the local one if the key MergesValues; otherwise replaces the local one.
+    static void StoreOrMerge(const DataKey& key, const std::string& childsGuid, const SettingEntry& entry);
 };

@@ -33,7 +33,8 @@ TaskType GrownupGuideUtil::GetTaskType(GrownupGuideTaskType grownupGuideTaskType
         fmt::format("grownupGuideTaskType: Unsupported enum value {}", int(grownupGuideTaskType)));
 }
 
-int GrownupGuideUtil::GetNumber(GrownupGuideTaskType type) {
+// If the list of guides can't be loaded, it's 1.
+int GrownupGuideUtil::GetPositionInList(GrownupGuideTaskType type) {
     const TaskType taskType = GetTaskType(type);
     const auto guideLesson = LessonDataManager::I()->GetGrownupGuideLessonSO();
     if (!guideLesson) return 1;
@@ -96,7 +97,7 @@ int GrownupGuideUtil::GetUnreadGrownupGuideExpectedDurationInMinutes() {
 
 std::optional<std::string> GrownupGuideUtil::GetGrownupGuideTaskSubtitle(TaskType type) {
     if (!IsTaskTypeGrownupGuide(type)) return std::nullopt;
-    if (Users().IsTeacher()) return "";
+    if (Users().IsTeacher()) return ""; // teachers don't earn guides: they have all of them from the start
     try {
         const int lesson = LessonDataManager::LessonNumber(GetUnlockIndexForGrownupTaskType(type));
         return fmt::format("{} at Lesson {}", IsGrownupTaskTypeUnlocked(type) ? "Earned" : "Unlocks", lesson);
@@ -107,21 +108,23 @@ std::optional<std::string> GrownupGuideUtil::GetGrownupGuideTaskSubtitle(TaskTyp
     }
 }
 
-// Starts both updates before waiting for the server: another family may be signed in by the time it replies.
+// Updates the unlocked guides and those that count as read. Both change before this waits for the server,
+// since another family may have signed in by the time it replies.
 Task<> GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData() {
     UserManager& users = Users();
     if (users.IsTeacher()) {
         co_await WhenAll({users.SetAllGrownupGuidesUnlocked(), users.SetAllGrownupGuidesCompleted()});
         co_return;
     }
-    // These guides are unlocked from the start, and never count as unread.
-    GuideSet completed = {GrownupGuideTaskType::Introduction, GrownupGuideTaskType::SoundSliders};
-    GuideSet unlocked = users.Grownup().CompletedGrownupGuides;
-    unlocked.insert(completed.begin(), completed.end());
+    // The first two guides are unlocked from the start, and never count as unread.
+    GuideSet neverUnread = {GrownupGuideTaskType::Introduction, GrownupGuideTaskType::SoundSliders};
+    GuideSet unlocked = users.Grownup().CompletedGrownupGuides; // a guide that was read stays unlocked
+    unlocked.insert(neverUnread.begin(), neverUnread.end());
     for (auto& [lesson, guide] : AllGuides())
         if (lesson < users.CurrentChild()->CurrentLessonIndex()) unlocked.insert(guide->taskType);
+    // SoundingOutWords never counts as unread, either: the lessons have a tutorial about the same thing.
     if (unlocked.contains(GrownupGuideTaskType::SoundingOutWords))
-        completed.insert(GrownupGuideTaskType::SoundingOutWords);
+        neverUnread.insert(GrownupGuideTaskType::SoundingOutWords);
     co_await WhenAll(
-        {users.SetUnlockedGrownupGuideTasks(unlocked), users.SetGrownupGuideTasksComplete(completed)});
+        {users.SetUnlockedGrownupGuideTasks(unlocked), users.SetGrownupGuideTasksComplete(neverUnread)});
 }

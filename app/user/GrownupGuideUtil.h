@@ -17,7 +17,7 @@ struct GrownupGuideUtil {
     // Throws std::out_of_range if there is no such guide.
     static TaskType GetTaskType(GrownupGuideTaskType grownupGuideTaskType);
 
-    static int GetNumber(GrownupGuideTaskType type); // counted from 1, as in the list of guides
+    static int GetPositionInList(GrownupGuideTaskType type); // counted from 1
 
     // The lesson that unlocks a guide, as an index in the default sequence; -1 if it's there from the start.
     // Throws std::invalid_argument for other tasks, std::out_of_range for guides that no lesson unlocks.
@@ -30,7 +30,7 @@ struct GrownupGuideUtil {
     static bool IsGrownupTaskTypeComplete(GrownupGuideTaskType type);
     static bool IsGrownupTaskTypeUnlocked(TaskType type);
     static bool IsGrownupTaskTypeUnlocked(GrownupGuideTaskType type);
-    static std::vector<GrownupGuideTaskType> GetAllUnreadGrownupTaskTypes();
+    static std::vector<GrownupGuideTaskType> GetAllUnreadGrownupTaskTypes(); // only unlocked ones
     static int GetUnreadGrownupGuideCount() { return int(GetAllUnreadGrownupTaskTypes().size()); }
     static bool HasUnreadGrownupGuides() { return GetUnreadGrownupGuideCount() > 0; }
     static std::string UnreadText(int count); // "5 Unread Guides"

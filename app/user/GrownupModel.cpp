@@ -11,9 +11,9 @@
 
 GrownupModel GrownupModel::New() {
     GrownupModel made;
-    made.grownupId = -1;
+    made.grownupId = -1; // not registered on the server
     made.grownupGuid = NewGuid();
-    made.cohortId = 1;
+    made.cohortId = 1; // UserManager::MakeNewAccount replaces it
     made.children.push_back(std::make_shared<ChildModel>());
     made.currentChildId = made.children.front()->childsId;
     return made;
@@ -51,10 +51,11 @@ int GrownupModel::MaskOf(const GuideSet& guides) {
 
 GuideSet GrownupModel::GuidesOf(int mask) {
     GuideSet guides;
+    // Only a faulty file or reply has a negative number. As a mask, -1 would unlock all guides.
     if (mask < 0) return guides;
-    for (auto& [name, value] : NamesOf(GrownupGuideTaskType()).All()) {
-        const int bit = 1 << value;
-        if ((mask & bit) != 0) guides.insert(GrownupGuideTaskType(value));
+    for (auto& guide : NamesOf(GrownupGuideTaskType()).All()) {
+        const int bit = 1 << guide.value;
+        if ((mask & bit) != 0) guides.insert(GrownupGuideTaskType(guide.value));
     }
     return guides;
 }
@@ -69,6 +70,7 @@ static void VisitCredential(Archive& archive, const char* name, std::string& cre
 void GrownupModel::Fields(Archive& archive) {
     EACH_FIELD(archive, grownupGuid, emailAddr, emailStatus, cohortId, children, grownupName, grownupAge,
                grownupRelation, teacherId, teacherName, loginType, districtId, currentChildId);
+    // The guides are stored as bit masks. Teachers have no grownupId, so the teacherId is stored as both.
     int id = GrownupId(), unlocked = UnlockedGrownupGuidesMask(), completed = CompletedGrownupGuidesMask();
     archive("grownupId", id);
     archive("unlockedGrownupGuides", unlocked);

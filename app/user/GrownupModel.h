@@ -21,20 +21,20 @@ public:
     // A new account with one child, not yet known to any server.
     static GrownupModel New();
 
-    // The teacher id for teachers; -1 if the account was never registered on the server.
+    // The account's id on the server: the teacher id for teachers, -1 if it was never registered there.
     int GrownupId() const { return teacherId >= 1 ? teacherId : grownupId; }
     void SetGrownupId(int id) { grownupId = id; }
 
-    std::string grownupGuid; // generated on this device
+    std::string grownupGuid; // generated on this device, before the account has an id
     std::string emailAddr, emailStatus;
     std::string loginHash, pin; // credentials: never logged, and sealed in the user file
-    int cohortId = 0;
+    int cohortId = 0; // decides which version of onboarding the family sees; see RemoteConfigManager
     ChildList children;
     std::string currentChildId;
     std::string grownupName, grownupAge, grownupRelation;
     int teacherId = 0; // at least 1 for teachers
     std::string teacherName;
-    std::string loginType;
+    std::string loginType; // as sent by the server; the app doesn't use it
     int districtId = 0;
 
     // Guides for grown-ups. In a mask, bit n stands for the guide with value n.
@@ -58,5 +58,5 @@ private:
     static int MaskOf(const GuideSet& guides);
     static GuideSet GuidesOf(int mask);
 
-    int grownupId = 0;
+    int grownupId = 0; // New sets it to -1
 };

@@ -14,34 +14,29 @@ struct LessonPlace {
 
 // A place and when the child got there. Each later place has a larger stamp.
 struct StampedPlace {
-    // The stamp of an agreed place that's only a guess. After an update from an older app version or to a new
-    // lesson order, the guess is this device's place.
+    // Marks ChildModel::lastSeenOnServer as a guess: the child's place on this device. Older app versions
+    // didn't store the server's place, and a new lesson order makes the stored one useless.
     static constexpr int64_t Guessed = -1;
 
     LessonPlace place;
     int64_t stamp = 0;
 
-    // Whether this device's place overrides the server's. `agreed` is the last place both had.
-    static bool LocalWins(const StampedPlace& local, const StampedPlace& server, const StampedPlace& agreed) {
-        const bool isLocalNewer = local.stamp > server.stamp;
-        // Either the server has missed an update, or someone moved the child back on another device.
-        if (agreed.stamp == Guessed && server.place < agreed.place) return isLocalNewer;
+    // Whether this device's place overrides the server's. `lastSeen` is the server's place when this device
+    // last heard of it.
+    static bool LocalWins(const StampedPlace& local, const StampedPlace& server,
+                          const StampedPlace& lastSeen) {
+        // If `lastSeen` is only a guess, a server that's behind it may have missed an update, or someone may
+        // have moved the child back on another device. The newer place wins.
+        const bool isBehindGuess = lastSeen.stamp == Guessed && server.place < lastSeen.place;
+        if (isBehindGuess) return local.stamp > server.stamp;
 
-        // A server restored from a backup has lost some progress.
-        const bool wasRestored = server.stamp < agreed.stamp && server.place <= agreed.place;
-        const bool hasServerMoved = server.place != agreed.place && !wasRestored;
-        if (!hasServerMoved) return local.place != server.place;
-        const bool hasLocalMoved = local.place != agreed.place;
-        if (!hasLocalMoved) return false;
-
-        // Both have moved the child. The further place wins, unless one moved it back to an earlier lesson.
-        const auto& [earlier, later] = std::minmax(local.place, server.place);
-        const bool wasMovedBack = earlier.lesson < agreed.place.lesson;
-        if (!wasMovedBack) return local.place > server.place;
-        // Finishing a task in the old lesson doesn't undo that, so the earlier place wins.
-        const bool hasOnlyFinishedTasks = later > agreed.place && later.lesson == agreed.place.lesson;
-        if (hasOnlyFinishedTasks) return local.place < server.place;
-        return isLocalNewer;
+        // A server that was restored from a backup has lost progress, but nobody has moved the child.
+        const bool wasRestored = server.stamp < lastSeen.stamp && server.place <= lastSeen.place;
+        const bool hasServerMoved = server.place != lastSeen.place && !wasRestored;
+        const bool hasLocalMoved = local.place != lastSeen.place;
+        if (hasServerMoved && hasLocalMoved) return LocalWinsAfterBothMoved(local, server, lastSeen.place);
+        if (hasServerMoved) return false;
+        return local.place != server.place; // no other device has moved the child, so this one is right
     }
     bool operator==(const StampedPlace&) const = default;
 
@@ -49,5 +44,19 @@ struct StampedPlace {
         archive("lesson", place.lesson);
         archive("task", place.task);
         archive("stamp", stamp);
+    }
+
+private:
+    // For a child who was at `start` until both this device and another one moved her.
+    static bool LocalWinsAfterBothMoved(const StampedPlace& local, const StampedPlace& server,
+                                        const LessonPlace& start) {
+        const auto& [earlier, later] = std::minmax(local.place, server.place);
+        const bool wasMovedBack = earlier.lesson < start.lesson;
+        if (!wasMovedBack) return local.place > server.place; // the further place wins
+        // One device has moved the child back to an earlier lesson. That wins if the other device has only
+        // finished tasks in the lesson where she was. Otherwise, the latest move wins.
+        const bool hasOnlyFinishedTasks = later > start && later.lesson == start.lesson;
+        const bool hasLocalMovedBack = local.place < server.place;
+        return hasOnlyFinishedTasks ? hasLocalMovedBack : local.stamp > server.stamp;
     }
 };

@@ -1,4 +1,5 @@
-// Records in the member server's replies. Field names match its API.
+// Records in the member server's replies. Field names match its API. For emailStatus, loginType and
+// cohortId, see GrownupModel.
 #pragma once
 
 #include "app/user/ChildModel.h"
@@ -22,6 +23,7 @@ struct TeacherSection {
     FIELDS(sectionName, sectionId, period, grade)
 };
 
+// A pupil. The userId never changes, but the childsId may: see UserManager::RecognizePupils.
 struct TeacherChild {
     int sectionId = 0;
     std::string childsName;
@@ -90,7 +92,8 @@ struct UseClassCodeResponse {
     FIELDS(status)
 };
 
-// The result of any kind of login, in the form that UserManager expects.
+// The result of any kind of login, in the form that UserManager expects. The app doesn't use sync,
+// localDebuggingLink, login or hasTeacher.
 struct SyncGuidResponse {
     std::string sync, localDebuggingLink;
     int grownupId = 0;

@@ -20,14 +20,21 @@ std::string Headers(const WebReply& reply) {
 }
 
 void LogConnectionError(const WebRequest& request, const WebReply& reply) {
-    if (!BuildInfo::SendCrashReports() || Device::I().Network() == NetworkKind::None) return;
-    std::string text = reply.text.empty() ? "No response text" : Masked(reply.text);
-    if (text.size() > 500) text = text.substr(0, 500) + "... (truncated)";
-    Log::Info("API Connection Error\n\nServer Response: `{}`\n\nError: {}\nResponse Code: {}\nJSON Sent: {}\n"
-              "URL: {}\nError Type: {}\nIs Done: {}\nHeaders: {}\nApp Version: {}\n",
-              text, reply.error, reply.code, Masked(request.body), request.url,
-              reply.outcome == WebOutcome::ProtocolError ? "ProtocolError" : "ConnectionError",
-              reply.outcome != WebOutcome::InProgress, Headers(reply), Device::AppVersion());
+    if (BuildInfo::IsDevelopmentBuild() || Device::I().Network() == NetworkKind::None) return;
+    std::string replyText = reply.text.empty() ? "No response text" : Masked(reply.text);
+    if (replyText.size() > 500) replyText = replyText.substr(0, 500) + "... (truncated)";
+    const bool isProtocolError = reply.outcome == WebOutcome::ProtocolError;
+    std::string text = "API Connection Error\n\n";
+    text += fmt::format("Server Response: `{}`\n\n", replyText);
+    text += fmt::format("Error: {}\n", reply.error);
+    text += fmt::format("Response Code: {}\n", reply.code);
+    text += fmt::format("JSON Sent: {}\n", Masked(request.body));
+    text += fmt::format("URL: {}\n", request.url);
+    text += fmt::format("Error Type: {}\n", isProtocolError ? "ProtocolError" : "ConnectionError");
+    text += fmt::format("Is Done: {}\n", reply.outcome != WebOutcome::InProgress);
+    text += fmt::format("Headers: {}\n", Headers(reply));
+    text += fmt::format("App Version: {}\n", Device::AppVersion());
+    Log::Write(LogKind::Info, text);
 }
 
 void ReportUnreadable(const WebRequest& request, const WebReply& reply, const char* message, const char* kind,
@@ -80,7 +87,7 @@ Task<QvApiResponse<T>> PostText(std::string path, std::string json, Identity ide
     } catch (const std::exception& error) {
         ReportUnreadable(request, reply, "An unexpected exception occured: ", "Unexpected", error);
     }
-    co_return QvApiResponse<T>();
+    co_return QvApiResponse<T>(); // its status is Unknown: there was a reply, but it's unreadable
 }
 
 template <class T>
@@ -109,14 +116,16 @@ std::string OwnPath(const char* call) {
     return (Users().IsTeacher() ? "v4/teacher/" : "v4/grownup/") + std::string(call);
 }
 
-// Accounts that were never registered on the server have no progress there, so only development builds send
-// the request.
-Task<QvApiResponse<EmptyResponse>> PostProgress(const char* caller, std::string arguments, JsonBody body) {
-    if (Account().GrownupId() < 0 && BuildInfo::SendCrashReports()) {
+// Progress can't belong to an account that was never registered on the server. The released app reports this
+// mistake and sends nothing. Development builds can't report it, so they let the server refuse the request.
+Task<QvApiResponse<EmptyResponse>> PostProgress(const char* caller, std::string argumentsToReport,
+                                                JsonBody body) {
+    const bool isRegistered = Account().GrownupId() >= 0;
+    if (!isRegistered && !BuildInfo::IsDevelopmentBuild()) {
         BuildInfo::ReportError(
             fmt::format("{}: Missing/Invalid grownupId", caller),
-            fmt::format("{} called with invalid or missing grownupId.\n{}", caller, arguments));
-        co_return {};
+            fmt::format("{} called with invalid or missing grownupId.\n{}", caller, argumentsToReport));
+        co_return {}; // its status is Unknown
     }
     co_return co_await Post<EmptyResponse>(OwnPath("lesson-complete"), body);
 }
@@ -246,17 +255,18 @@ QvApi::Reply<EmptyResponse> QvApi::UpdateLessonProgress(std::shared_ptr<ChildMod
     const int unlocked = Account().UnlockedGrownupGuidesMask();
     const int completed = Account().CompletedGrownupGuidesMask();
     const int64_t stamp = child->LastLessonCompletedStamp();
-    return PostProgress(
-        "UpdateLessonProgress",
+    const std::string argumentsToReport =
         fmt::format("ChildsId (param): {}\ncurrentLessonIndex (param): {}\n"
                     "currentTaskIndex (param): {}\nplacementLessonIndex (param): {}\n"
                     "curriculumVersion (param): {}\nunlockedGrownupGuides (param): {}\n"
                     "completedGrownupGuides (param): {}\nlastLessonCompletedStamp (param): {}\n",
-                    child->childsId, lesson, task, placement, version, unlocked, completed, stamp),
+                    child->childsId, lesson, task, placement, version, unlocked, completed, stamp);
+    return PostProgress(
+        "UpdateLessonProgress", argumentsToReport,
         {{"childsGuid", child->childsId},
          {"currentLessonIndex", lesson},
          {"currentTaskIndex", task},
-         {"placementLessonIndex", std::max(placement, 0)},
+         {"placementLessonIndex", std::max(placement, 0)}, // -1, for no placement, is sent as 0
          {"curriculumVersion", version},
          {"unlockedGrownupGuides", unlocked},
          {"completedGrownupGuides", completed},
@@ -266,10 +276,11 @@ QvApi::Reply<EmptyResponse> QvApi::UpdateLessonProgress(std::shared_ptr<ChildMod
 QvApi::Reply<EmptyResponse> QvApi::UpdateGrownupGuideProgress(std::string childsId,
                                                               int unlockedGrownupGuidesMask,
                                                               int completedGrownupGuidesMask) {
-    return PostProgress("UpdateGrownupGuideProgress",
-                        fmt::format("ChildsId (param): {}\nunlockedGrownupGuidesMask (param): {}\n"
-                                    "completedGrownupGuidesMask (param): {}\n",
-                                    childsId, unlockedGrownupGuidesMask, completedGrownupGuidesMask),
+    const std::string argumentsToReport =
+        fmt::format("ChildsId (param): {}\nunlockedGrownupGuidesMask (param): {}\n"
+                    "completedGrownupGuidesMask (param): {}\n",
+                    childsId, unlockedGrownupGuidesMask, completedGrownupGuidesMask);
+    return PostProgress("UpdateGrownupGuideProgress", argumentsToReport,
                         {{"childsGuid", childsId},
                          {"unlockedGrownupGuides", unlockedGrownupGuidesMask},
                          {"completedGrownupGuides", completedGrownupGuidesMask}});

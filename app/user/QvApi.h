@@ -30,6 +30,8 @@ public:
     // --- Families ---
 
     static Reply<FtueSignupResponse> FtueSignup(FtueSignupRequest family);
+    // If the account doesn't know this device yet, the server sends an email with a link, and the reply has
+    // the error UnvalidatedDevice.
     static Reply<GrownupLoginResponse> GrownupLogin(std::string email);
     static Reply<GrownupLoginResponse> GrownupLoginByHash(std::string loginHash);
     // Polled until the grown-up opens the link in the email.
@@ -40,12 +42,13 @@ public:
                                       std::string childsName, std::string childsClassCode,
                                       std::string childsGuid = NewGuid());
     static Reply<EmptyResponse> ArchiveChild(std::string childsGuid);
-    // Fails if a child already has the place.
+    // Each code stands for a pupil's place in a class. Fails if a family's child already has that place.
     static Reply<ClassCodeChild> CheckClassCode(std::string childsClassCode);
     static Reply<UseClassCodeResponse> UseClassCode(std::string childsGuid, std::string childsClassCode);
 
     // --- Teachers ---
 
+    // Fails unless it's a teacher's address. The error HasGrownup means that it's a parent's.
     static Reply<TeacherLoginResponse> TeacherEmailExists(std::string email);
     static Reply<TeacherLoginResponse> TeacherLogin(std::string email, std::string pin);
     static Reply<TeacherGetChildrenResponse> TeacherAdminGetChildren();

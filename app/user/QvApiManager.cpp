@@ -11,34 +11,44 @@
 
 namespace {
 
-// Recognized by a text in the reply or, if isKey, by a key among its errors. The first match wins.
+// An error that has a status of its own. It's recognized by a text anywhere in the reply or, if isErrorKey,
+// by a key among its errors. The first match wins.
 struct KnownError {
     const char* text;
     QvResponseStatus status;
-    bool isKey = false;
+    bool isErrorKey = false;
 
     bool IsIn(const std::string& reply, const ErrorsResponse& errors) const {
-        return isKey ? errors.ContainsKey(text) : reply.find(text) != std::string::npos;
+        return isErrorKey ? errors.ContainsKey(text) : reply.find(text) != std::string::npos;
     }
 };
 using KnownErrors = std::vector<KnownError>;
 
+// Throws if the reply isn't a readable list of errors.
+void ReadErrors(const std::string& reply, ErrorsResponse& errors) {
+    if (!QvApiManager::IsErrorsResponse(reply)) throw JsonKindError("there is no list of errors");
+    FromJson(reply, errors, Nulls::Skip);
+}
+
 // Finds out why the server refused the request, if the reply is readable.
-void ReadRefusal(const std::string& reply, const KnownErrors& knownErrors, QvWebResponse& response) {
+QvWebResponse ReadRefusal(const std::string& reply, const KnownErrors& knownErrors) {
+    QvWebResponse response;
     try {
-        if (!QvApiManager::IsErrorsResponse(reply)) throw JsonKindError("there is no list of errors");
-        FromJson(reply, response.Errors, Nulls::Skip);
+        ReadErrors(reply, response.Errors);
         const auto found = std::ranges::find_if(
             knownErrors, [&](const KnownError& known) { return known.IsIn(reply, response.Errors); });
+        // DataValidationError stands for all errors without a status of their own.
         response.Status = found == knownErrors.end() ? QvResponseStatus::DataValidationError : found->status;
     } catch (const std::exception& error) {
         Log::Error("Unknown client error: {}\n{}", error.what(), Masked(reply));
         response.Status = QvResponseStatus::UnknownClientError;
     }
+    return response;
 }
 
 Task<QvWebResponse> Post(std::string path, JsonBody body, KnownErrors knownErrors) {
     const WebReply reply = co_await WebUtils::PostJson(QvApi::BaseAddress + "api/v3/" + path, body.Text());
+    // ProtocolError is a whole reply, too, but with an HTTP error status.
     const bool hasWholeReply =
         reply.outcome == WebOutcome::Success || reply.outcome == WebOutcome::ProtocolError;
     const ResponseCodeType type =
@@ -46,9 +56,10 @@ Task<QvWebResponse> Post(std::string path, JsonBody body, KnownErrors knownError
     QvWebResponse response;
     switch (type) {
     case ResponseCodeType::Success:
+        response.Status = QvResponseStatus::Success; // the reply's text isn't needed
         break;
     case ResponseCodeType::ClientError:
-        ReadRefusal(reply.text, knownErrors, response);
+        response = ReadRefusal(reply.text, knownErrors);
         break;
     case ResponseCodeType::Redirection:
         Log::Error("Redirection not implemented: {}", reply.code);
@@ -135,11 +146,12 @@ Task<QvWebResponse> QvApiManager::ChangeEmail(std::string newEmail) {
 }
 
 Task<QvWebResponse> QvApiManager::ResetChild(std::string childsId) {
-    return Post(
-        "reset-child",
-        {{"grownupId", Account().GrownupId()},
-         {"grownupGuid", Account().grownupGuid},
-         {"childsId", childsId},
-         {"deviceId", Device::I().Id()}},
-        {{.text = "grownupGuid", .status = QvResponseStatus::InvalidGrownupCredentials, .isKey = true}});
+    const KnownError wrongAccount{
+        .text = "grownupGuid", .status = QvResponseStatus::InvalidGrownupCredentials, .isErrorKey = true};
+    return Post("reset-child",
+                {{"grownupId", Account().GrownupId()},
+                 {"grownupGuid", Account().grownupGuid},
+                 {"childsId", childsId},
+                 {"deviceId", Device::I().Id()}},
+                {wrongAccount});
 }

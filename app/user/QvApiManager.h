@@ -5,6 +5,7 @@
 #include "app/user/ChildModel.h"
 #include "engine/base/Task.h"
 
+// Only the first six and UnknownClientError still occur.
 ENUM(QvResponseStatus, Success, ConnectionOrServerError, DataValidationError, DuplicateSignup,
      InvalidGrownupCredentials, InvalidChildId, GuidSyncBegin, GuidSyncComplete, GuidSyncIncomplete,
      DuplicateChild, UnknownClientError, TeacherNeedPin, InvalidPin, HasTeacher, HasGrownup)
@@ -36,10 +37,11 @@ public:
     static std::string MemberApiEndpoint(); // URL of the members' website; ends in "/"
 
     static Task<QvWebResponse> UpdateChild(ChildModel child); // `child` includes the changes
+    // These two send nothing. They return a changed copy for UpdateChild.
     static ChildModel ChangeNameRequest(ChildModel child, const std::string& newName);
     static ChildModel ChangeAvatarRequest(ChildModel child, int newAvatar);
     static Task<QvWebResponse> ChangeEmail(std::string newEmail);
-    static Task<QvWebResponse> ResetChild(std::string childsId);
+    static Task<QvWebResponse> ResetChild(std::string childsId); // back to the first lesson
 
     static ResponseCodeType GetResponseCodeType(int64_t responseCode); // for an HTTP status
     static bool IsErrorsResponse(const std::string& json) { return json.find("\"errors\":") != json.npos; }

@@ -9,9 +9,9 @@ template <NamedEnum T> static void ReadName(Archive& archive, const char* field,
     JsonValue sent;
     archive(field, sent);
     std::string name = sent.text;
-    std::erase(name, '"');
+    std::erase(name, '"'); // the text is JSON, so names are in quotes
     const bool isLowercase = !name.empty() && name[0] >= 'a' && name[0] <= 'z';
-    if (isLowercase) name[0] += 'A' - 'a';
+    if (isLowercase) name[0] += 'A' - 'a'; // makes it a capital
     value = T::Unknown;
     for (auto& member : NamesOf(T()).All())
         if (name == member.name || name == std::to_string(member.value)) value = T(member.value);

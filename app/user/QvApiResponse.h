@@ -5,6 +5,7 @@
 
 // Unknown: unreadable reply; ConnectionError: no reply, or an HTTP error status
 ENUM(ResponseStatus, Unknown, Success, Error, ConnectionError)
+// Pin, InvalidPin: a wrong PIN; Email, ChildsName: the one entered isn't valid
 ENUM(ResponseError, Unknown, ConnectionError, DoesNotExist, HasGrownup, HasTeacher, IncorrectRole, NoAccount,
      Pin, InvalidPin, InvalidGrownupCredentials, InvalidTeacherCredentials, UnvalidatedDevice, NoChildren,
      Email, GrownupExists, ChildsName, MaxChildren)
@@ -22,12 +23,15 @@ struct QvApiOutcome {
     bool hasErrorList = false; // true even if the list is empty
 
     bool Successful() const { return status == ResponseStatus::Success; }
-    bool HasErrors() const { return status == ResponseStatus::Error; }
+    bool HasErrors() const { return status == ResponseStatus::Error; } // the server refused
+    void CopyOutcome(const QvApiOutcome& other) { *this = other; }     // a response keeps its data
     std::optional<ResponseError> GetFirstErrorCode() const;
     bool ContainsError(ResponseError errorType) const;
     std::string GetErrorMessage(ResponseError errorType) const; // of the first error of this type, or ""
     std::string ListAllErrorTypes() const;
-    bool IsLoginRefused() const; // the server doesn't know this device, or the login is no longer valid
+    // For any reply except a login's: whether the server doesn't know this device, or the login is no longer
+    // valid.
+    bool IsLoginRefused() const;
     // For a login's reply: whether the stored login or its account is no longer valid. Other errors may be
     // temporary.
     bool IsLoginInvalid() const;

@@ -9,7 +9,7 @@
 namespace {
 
 struct MigrationReports {
-    std::set<std::string> children;
+    std::set<std::string> reportedChildren; // their ids
     std::vector<SaveDataMigrator::MigrationEvent> pending;
 };
 
@@ -25,16 +25,16 @@ template <size_t Count> int Shifted(int index, const Shift (&shifts)[Count]) {
     return index + added;
 }
 
-// Version 4 has fewer lessons. A removed lesson maps to the one before it. Which lessons were removed depends
-// on where the child was placed.
+// Version 4 has five fewer lessons. A child at a removed lesson goes back to the one before it.
 void From3To4(ChildModel& child) {
     const int placement = child.placementLessonIndex;
-    int secondRemoved = 12, thirdRemoved = 16;
-    if (placement == 18 || placement == 24 || placement == 26) {
-        secondRemoved = placement + 2;
-        thirdRemoved = placement + 3;
-    }
-    const Shift shifts[] = {{2, -1}, {secondRemoved, -2}, {thirdRemoved, -3}, {35, -4}, {54, -5}};
+    // In version 3, the second and third of these lessons were usually lessons 12 and 16. Children placed at
+    // lesson 18, 24 or 26 had them soon after that lesson instead.
+    const bool hadThemAfterPlacement = placement == 18 || placement == 24 || placement == 26;
+    const int second = hadThemAfterPlacement ? placement + 2 : 12;
+    const int third = hadThemAfterPlacement ? placement + 3 : 16;
+    // Each removed lesson, with the total by which the lessons from there on have moved.
+    const Shift shifts[] = {{2, -1}, {second, -2}, {third, -3}, {35, -4}, {54, -5}};
     child.SetCurrentLessonIndex(Shifted(child.CurrentLessonIndex(), shifts));
 }
 
@@ -63,25 +63,29 @@ int SaveDataMigrator::ShiftLessonIndex(int oldIndex) {
 }
 
 bool SaveDataMigrator::HasFiredUpgradeFor(const std::string& childsId) {
-    return Single<MigrationReports>().children.contains(childsId);
+    return Single<MigrationReports>().reportedChildren.contains(childsId);
 }
 
 std::vector<SaveDataMigrator::MigrationEvent>& SaveDataMigrator::PendingMigrationEvents() {
     return Single<MigrationReports>().pending;
 }
 
+// Each child is reported once per app run.
+static void ReportMigration(const std::string& childsId, int from, int to) {
+    const bool isNew = Single<MigrationReports>().reportedChildren.insert(childsId).second;
+    if (!isNew) return;
+    SaveDataMigrator::PendingMigrationEvents().push_back({from, to, childsId});
+    SaveDataMigrator::MigrationEventAdded();
+}
+
 void SaveDataMigrator::ApplyChildDataMigrationsThroughMutation(ChildModel& child) {
     const int from = child.CurriculumVersion(), latest = GetLatestVersion();
     if (from >= latest) return;
-    if (!HasFiredUpgradeFor(child.childsId)) {
-        Single<MigrationReports>().children.insert(child.childsId);
-        PendingMigrationEvents().push_back({from, latest, child.childsId});
-        ChildMigrated();
-    }
+    ReportMigration(child.childsId, from, latest);
     const int previousLesson = child.CurrentLessonIndex();
     for (int version = from; version < latest; ++version) migrations[version - FirstVersion](child);
     child.SetCurriculumVersion(latest);
-    child.SetCurrentTaskIndex(0);
+    child.SetCurrentTaskIndex(0); // the lesson's tasks may have changed, too
     if (child.CurrentLessonIndex() != previousLesson)
         PrefsUtil::ClearChildCompletedSuggestedActivities(child.childsId);
 }

@@ -22,5 +22,5 @@ struct SaveDataMigrator {
     };
     static std::vector<MigrationEvent>& PendingMigrationEvents();
     static bool HasFiredUpgradeFor(const std::string& childsId); // true as soon as a report is pending
-    static inline Event<> ChildMigrated;                         // there's a new migration to report
+    static inline Event<> MigrationEventAdded;
 };

@@ -14,7 +14,7 @@ ENUM(LessonMode, Preview, Normal)
 struct TemporaryDataPersistence {
     static TemporaryDataPersistence& Instance() { return Single<TemporaryDataPersistence>(); }
     void ResetAll();
-    void ResetCurrentLessonData();
+    void ResetCurrentLessonData(); // only OpenedLessonNumber and LessonMode
 
     // --- Links and logins ---
     std::optional<DeeplinkParseResult> PendingDeeplink;
@@ -34,7 +34,7 @@ struct TemporaryDataPersistence {
     bool AutoOpenAddEmailOnLoad = false;
     bool ShouldOpenGamesTabOnLoad = false;
 
-    // --- Shown once per app run ---
+    // --- Shown once per app run, and again after logging out ---
     bool HasShownBouncedEmailWarning = false;
     bool HasShownAddEmailReminder = false;
     bool HasShownAppOutOfDateDialogThisSession = false; // on the older map
@@ -44,7 +44,7 @@ struct TemporaryDataPersistence {
     bool ShouldShowUpdateDevicesDialog = false;
     bool ShouldShowAppOutOfDateErrorDialog = false;
     bool ShouldShowCurriculumUpdateDialog = false;
-    // The new index of the current child's lesson, if the lesson order has changed it.
+    // The new index of the current child's lesson, if the lesson order has changed it; otherwise -1.
     int MigratedToLessonIndex = -1;
     bool ShouldSkipRewardsAfterMigration = false;
 
@@ -54,8 +54,9 @@ struct TemporaryDataPersistence {
     int PreviewLessonId = -1; // a locked lesson opened as a preview
     int OpenedLessonNumber = -1;
     ::LessonMode LessonMode = ::LessonMode::Normal;
-    std::optional<int> DirectTaskIndex;     // in the lesson's file; opens directly, without the task list
-    std::optional<TaskType> DirectTaskType; // that task's type
+    // A task that opens directly, without the task list: its index in the lesson's file, and its type.
+    std::optional<int> DirectTaskIndex;
+    std::optional<TaskType> DirectTaskType;
     bool OpenedGrownupGuidesFromGrownupZone = false;
 
     // --- Placement ---
@@ -66,7 +67,9 @@ struct TemporaryDataPersistence {
 
     // --- Games, books and suggested activities ---
     int SelectedGameLevelIndex = -1;
-    std::optional<int> PendingSuggestedActivityIndex; // -1: the child's lesson changed on another device
+    // The suggested activity that the child has opened, or -1 if it belongs to a lesson she has left since: a
+    // sync may have moved her.
+    std::optional<int> PendingSuggestedActivityIndex;
     // Where the child opened something from, for analytics: `usual`, unless a suggested activity led there.
     template <class Location> Location OpenedFrom(Location usual) const {
         return PendingSuggestedActivityIndex ? Location::SuggestedActivities : usual;

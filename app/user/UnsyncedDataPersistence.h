@@ -1,5 +1,5 @@
 // UnsyncedDataPersistence: data that stays on this device, even after restarting or logging out: each child's
-// lesson times, and the device's settings. Completed game levels are also sent to the server.
+// lesson times, and the device's settings. SetGameLevelCompleted also informs the server.
 #pragma once
 
 #include "app/user/ChildModel.h"
@@ -7,7 +7,8 @@
 
 class UnsyncedDataPersistence {
 public:
-    // Times are in Unix seconds; 0 or -1 means none.
+    // Times are in Unix seconds; 0 or -1 means none. StartLessonDT is when the child last started or finished
+    // a lesson, and NextLessonDT when the next one opens.
     static int GetLastOpenedLessonIndex(const std::string& childsId) {
         return Get(LastOpenedLessonIndexes, childsId, -1);
     }
@@ -29,7 +30,7 @@ public:
     static bool HapticVibrationEnabled() { return Preferences::Get(HapticVibration, 1) == 1; }
     static void SetHapticVibrationEnabled(bool on) { Preferences::Set(HapticVibration, int(on)); }
 
-    // Resets everything, as on a new device.
+    // Resets everything except game levels, as on a new device.
     static void ResetAll();
 
     // `gameId` is the name of a MinigameType.

@@ -10,19 +10,21 @@
 #include "app/user/ChildProgress.h"
 #include "app/user/GrownupGuideUtil.h"
 #include "app/user/QvApi.h"
-#include "app/user/SameAccount.h"
 #include "app/user/SaveDataMigrator.h"
+#include "app/user/SignedInAccount.h"
 #include "app/user/TemporaryDataPersistence.h"
 
 #include <algorithm>
 
 // --- The account ---
 
+static std::optional<int> CurrentLessonIndex() {
+    const auto child = Users().CurrentChild();
+    return child ? std::optional(child->CurrentLessonIndex()) : std::nullopt;
+}
+
 void UserManager::Initialize() {
-    CurrentLesson::Index = [] {
-        const auto child = Instance().CurrentChild();
-        return child ? std::optional(child->CurrentLessonIndex()) : std::nullopt;
-    };
+    CurrentLesson::Index = &CurrentLessonIndex; // for app/curriculum, which can't ask UserManager itself
     auto stored = AccountFile::Load();
     if (!stored) {
         MakeNewAccount();
@@ -36,6 +38,7 @@ void UserManager::Initialize() {
     }
     for (auto& child : grownup.children) {
         const bool hasMigrated = ChildProgress::Migrate(*child, NotifyGrownup::Yes);
+        // A converted place needs a newer stamp than the server's, which is in the old lesson order.
         if (hasMigrated) child->SetLastCompletedLessonToNow();
     }
     SaveUser();
@@ -72,9 +75,9 @@ void UserManager::AskForAppUpdate() {
 
 // --- Children ---
 
-ChildHandle UserManager::GetChildById(const std::string& childId) const {
+ChildHandle UserManager::GetChildById(const std::string& childsId) const {
     const auto found =
-        std::ranges::find(grownup.children, childId, [](auto& child) { return child->childsId; });
+        std::ranges::find(grownup.children, childsId, [](auto& child) { return child->childsId; });
     return found == grownup.children.end() ? ChildHandle() : ChildHandle(*found);
 }
 
@@ -89,9 +92,9 @@ int UserManager::CurrentChildIndex() const {
     return -1;
 }
 
-void UserManager::SetCurrentChild(const std::string& childId) {
-    if (grownup.currentChildId == childId) return;
-    grownup.currentChildId = childId;
+void UserManager::SetCurrentChild(const std::string& childsId) {
+    if (grownup.currentChildId == childsId) return;
+    grownup.currentChildId = childsId;
     // Activities the previous child started don't count for this one, and neither does permission to open any
     // lesson.
     TemporaryData().PendingSuggestedActivityIndex.reset();
@@ -100,10 +103,11 @@ void UserManager::SetCurrentChild(const std::string& childId) {
     TemporaryData().SkipFogOfWar = false;
 }
 
-void UserManager::EquipChild(const std::string& childId) {
-    if (!GetChildById(childId)) return LogUtil::Error("No child with that ID");
-    LogUtil::Log("Equipped child " + childId, LogContext::UserData);
-    SetCurrentChild(childId);
+void UserManager::EquipChild(const std::string& childsId) {
+    if (!GetChildById(childsId)) return LogUtil::Error("No child with that ID");
+    LogUtil::Log("Equipped child " + childsId, LogContext::UserData);
+    SetCurrentChild(childsId);
+    // The flags for new game content aren't stored by child, so they belong to whoever played before.
     if (LessonDataManager::HasCurrentInstance()) LessonDataManager::I()->ClearAllNewGameContentFlags();
     ChildEquipped();
     SaveUser();
@@ -114,33 +118,35 @@ void UserManager::EquipChild(const std::string& childId) {
 
 void UserManager::AddChild(std::shared_ptr<ChildModel> child) {
     child->SetCurriculumVersion(SaveDataMigrator::GetLatestVersion());
-    child->agreed = child->PlaceAndStamp();
-    std::erase(grownup.children, GetChildById(child->childsId)); // a sync may have added it already
+    child->lastSeenOnServer = child->PlaceAndStamp();
+    std::erase(grownup.children, GetChildById(child->childsId)); // a sync may have added the child already
     grownup.children.push_back(std::move(child));
     UserUpdated();
 }
 
-Task<std::optional<QvApiResponse<EmptyResponse>>> UserManager::DeleteChild(std::string childId) {
+// Returns nullopt if the server wasn't asked: the child can't be deleted, or was only on this device.
+Task<std::optional<QvApiResponse<EmptyResponse>>> UserManager::DeleteChild(std::string childsId) {
     std::optional<QvApiResponse<EmptyResponse>> reply;
     const char* obstacle = nullptr;
     if (grownup.children.size() < 2)
         obstacle = "Grownup requires one child";
-    else if (!GetChildById(childId))
+    else if (!GetChildById(childsId))
         obstacle = "no child with that ID";
     if (obstacle) {
-        LogUtil::Error("Cannot delete child " + childId + ": " + obstacle);
+        LogUtil::Error("Cannot delete child " + childsId + ": " + obstacle);
         co_return reply;
     }
     if (grownup.IsSignupComplete()) {
-        reply = co_await QvApi::ArchiveChild(childId);
-        if (reply->ContainsError(ResponseError::DoesNotExist)) // an earlier reply was lost
-            reply->status = ResponseStatus::Success;
+        reply = co_await QvApi::ArchiveChild(childsId);
+        // DoesNotExist: an earlier request has already deleted the child, but its reply was lost.
+        if (reply->ContainsError(ResponseError::DoesNotExist)) reply->status = ResponseStatus::Success;
         if (!reply->Successful()) co_return reply;
     }
-    const size_t removedCount = std::erase(grownup.children, GetChildById(childId));
+    const size_t removedCount = std::erase(grownup.children, GetChildById(childsId));
     if (removedCount == 0) co_return reply; // a sync has already removed the child
-    const bool wasCurrent = grownup.currentChildId == childId;
-    if (const auto next = CurrentChild()) SetCurrentChild(next->childsId);
+    const bool wasCurrent = grownup.currentChildId == childsId;
+    const bool needsCurrentChild = !GetChildById(grownup.currentChildId) && !grownup.children.empty();
+    if (needsCurrentChild) SetCurrentChild(grownup.children.front()->childsId);
     SaveUser();
     UserUpdated();
     if (wasCurrent) ChildChanged();
@@ -179,6 +185,7 @@ Task<> UserManager::SetCurrentTaskIndex(int currentTaskIndex) {
         co_return LogUtil::Error(fmt::format("Task index {} is invalid", currentTaskIndex));
     const auto child = CurrentChild();
     if (!child) co_return;
+    // Despite this text, it's the task before this one that is complete.
     LogUtil::Log(fmt::format("Setting task {} complete", currentTaskIndex), LogContext::UserData);
     child->MoveTo({child->CurrentLessonIndex(), currentTaskIndex});
     if (!HasServerAccount())
@@ -187,30 +194,33 @@ Task<> UserManager::SetCurrentTaskIndex(int currentTaskIndex) {
     co_await SyncUserWithServer();
 }
 
-Task<> UserManager::SetLessonComplete(int lessonIndex, std::string childId) {
+Task<> UserManager::SetLessonComplete(int lessonIndex, std::string childsId) {
+    constexpr int BeforeFirstLesson = -1; // "completing" this takes the child back to the first lesson
     const auto sequence = LessonDataManager::I()->LessonSequence();
     const bool isLesson = lessonIndex >= 0 && lessonIndex < sequence->LessonCount();
-    if (!isLesson && lessonIndex != -1) // -1 puts the child at the first lesson
+    const bool isMistake = !isLesson && lessonIndex != BeforeFirstLesson;
+    if (isMistake) // go on anyway: MoveTo chooses the nearest place that exists
         LogUtil::Error(fmt::format("Lesson index {} doesn't exist in the map sequence", lessonIndex));
-    const auto child = ChildOrCurrent(childId);
+    const auto child = ChildOrCurrent(childsId);
     if (!child) co_return;
     child->MoveTo({lessonIndex + 1, 0});
     if (isLesson && !sequence->GetLesson(lessonIndex).IsOnboarding())
         child->StartTimerForNextLessonUnlock();
     else
         child->ClearTimerForLessonUnlock();
-    if (!HasServerAccount()) co_return;
-    SaveUser(); // including the time when the next lesson opens
+    if (!HasServerAccount()) co_return; // until the sign-up, progress is only kept in memory
+    SaveUser();                         // including the time when the next lesson opens
     co_await SyncUserWithServer();
 }
 
 Task<> UserManager::PlaceChild(std::string childsId, int lessonNumber) {
     const auto child = GetChildById(childsId);
     if (!child) co_return;
-    child->placementLessonIndex = lessonNumber;
-    const int previousLessonIndex = lessonNumber - 2; // numbers start at 1, indices at 0
-    const auto syncing = SetLessonComplete(previousLessonIndex, childsId);
-    child->ClearTimerForLessonUnlock(); // SetLessonComplete may have started it
+    child->placementLessonIndex = lessonNumber; // despite its name, this field is a number, counted from 1
+    const int lessonIndex = lessonNumber - 1;
+    const int previousLesson = lessonIndex - 1;
+    const auto syncing = SetLessonComplete(previousLesson, childsId); // moves the child at once, then syncs
+    child->ClearTimerForLessonUnlock(); // SetLessonComplete may have locked the lesson until midnight
     Preferences::Save();
     co_await syncing;
 }
@@ -236,15 +246,15 @@ static GuideSet AllGuides() {
 Task<> UserManager::SetAllGrownupGuidesUnlocked() { return SetUnlockedGrownupGuideTasks(AllGuides()); }
 Task<> UserManager::SetAllGrownupGuidesCompleted() { return SetGrownupGuideTasksComplete(AllGuides()); }
 
-// Guides are sent to the server along with the current child's place, which has to be up to date. The place
-// hasn't changed, so it keeps its stamp: a new one would override progress from another device.
+// Sends the guides along with the current child's progress. A sync brings that up to date first, so that
+// sending it can't override progress from another device.
 Task<> UserManager::SendGuides() {
     if (!HasServerAccount() || !CurrentChild()) co_return;
     SaveUser();
     UserUpdated();
-    const SameAccount isSameAccount;
+    const SignedInAccount accountBefore;
     const ResponseStatus status = co_await SyncUserWithServer();
-    if (status != ResponseStatus::Success || !isSameAccount) co_return;
-    // After a teacher logs in again, no pupil is playing.
+    if (status != ResponseStatus::Success || !accountBefore.IsStillSignedIn()) co_return;
+    // If a teacher has logged in again meanwhile, no pupil has been chosen yet.
     if (const auto child = CurrentChild()) co_await ChildProgress::Send({child});
 }

@@ -39,19 +39,19 @@ public:
     // --- Children. Syncing doesn't replace the objects of children already in the account ---
 
     const ChildList& Children() const { return grownup.children; }
-    ChildHandle CurrentChild() const; // empty if there are no children
+    ChildHandle CurrentChild() const; // the first one if none was chosen; empty if there are no children
     int CurrentChildIndex() const;    // -1 if no child was chosen
-    ChildHandle GetChildById(const std::string& childId) const;
-    void EquipChild(const std::string& childId); // makes this the current child
+    ChildHandle GetChildById(const std::string& childsId) const;
+    void EquipChild(const std::string& childsId); // makes this the current child
     // Call this with the server's latest list of pupils. A pupil whose place was taken over by a family has a
     // new childsId but the same userId. Everything this device keeps about the pupil moves to the new id.
     void RecognizePupils(const std::vector<TeacherChild>& pupils);
     // Call this once the server knows the child. Then call EquipChild to let it play.
     void AddChild(std::shared_ptr<ChildModel> child);
     // The server's reply, or nullopt if it wasn't contacted.
-    Task<std::optional<QvApiResponse<EmptyResponse>>> DeleteChild(std::string childId);
+    Task<std::optional<QvApiResponse<EmptyResponse>>> DeleteChild(std::string childsId);
 
-    // These use the current child if no id is given.
+    // Without an id, the next three are about the current child.
     bool CanChildSkipAhead(const std::string& childsId = "") const;       // in lessons 2 to 5, unless placed
     bool CanChildSkipAheadTopBar(const std::string& childsId = "") const; // above the map: up to lesson 4
     bool IsPlacementAssessmentAvailable(const std::string& childsId = "") const;
@@ -59,10 +59,10 @@ public:
     // --- Progress. Only kept in memory until sign-up is complete ---
 
     Task<> SetCurrentTaskIndex(int currentTaskIndex);
-    Task<> SetLessonComplete(int lessonIndex, std::string childId = "");
-    Task<> PlaceChild(std::string childId, int lessonNumber); // counted from 1; the child can start it today
-    Task<> SetUnlockedGrownupGuideTasks(GuideSet taskTypes);
-    Task<> SetGrownupGuideTasksComplete(GuideSet taskTypes);
+    Task<> SetLessonComplete(int lessonIndex, std::string childsId = "");
+    Task<> PlaceChild(std::string childsId, int lessonNumber); // counted from 1; the child can start it today
+    Task<> SetUnlockedGrownupGuideTasks(GuideSet taskTypes);   // replaces the unlocked guides
+    Task<> SetGrownupGuideTasksComplete(GuideSet taskTypes);   // adds to those already read
     Task<> SetGrownupGuideTaskComplete(GrownupGuideTaskType taskType) {
         return SetGrownupGuideTasksComplete({taskType});
     }
@@ -74,7 +74,7 @@ public:
     // Merges the server's data, then sends what the server has missed. Returns Error without a server
     // account, Unknown if nothing was merged or a newer app version saved one of the children.
     Task<ResponseStatus> SyncUserWithServer();
-    // Uses the hash that comes with every parent's account.
+    // Requests a parent's account by its loginHash. To log in, pass the reply to LoginHelper::LogInGrownup.
     static Task<QvApiResponse<GrownupLoginResponse>> LogInByHash(std::string loginHash);
     void LoginRemoteGrownup(SyncGuidResponse login);
     void LoginNewGrownup(const FtueSignupResponse& signup);
@@ -92,13 +92,13 @@ private:
 
     void MakeNewAccount();
     void ReplaceChildren(ChildList children);
-    void SetCurrentChild(const std::string& childId);
-    // Both return the children whose latest progress the server doesn't have yet.
+    void SetCurrentChild(const std::string& childsId);
+    // MergeChildren and UpdateUser return the children whose latest progress the server doesn't have yet.
     ChildList MergeChildren(const ChildList& remote, NotifyGrownup notify);
     ChildList UpdateUser(const OpenAppSyncResponse& response);
     Task<QvApiResponse<OpenAppSyncResponse>> RequestSync();
     void HandleRefusedSync(const QvApiOutcome& response);
-    void RememberLogin();
+    void CompleteLogin(); // call this once the account has the login's data
     Task<> SendGuides();
 
     GrownupModel grownup;

@@ -136,7 +136,7 @@ TEST_F(ProgressTest, WhatAFullDiskDidNotTakeIsSavedOnceThereIsRoom) {
     LogIn();
     SetOffline(true);
     const std::filesystem::path beside = UserManager::FilePath().string() + ".new";
-    create_symlink("/dev/full", beside); // removed by each attempt
+    create_symlink("/dev/full", beside); // each attempt to save removes this link
     Finish(Users().SetLessonComplete(12));
     EXPECT_EQ(Place(*Stored().children[0]), std::pair(12, 2));
     EXPECT_TRUE(std::exchange(AppManager::I().IsDiskSpaceFull, false));
@@ -158,7 +158,7 @@ TEST_F(ProgressTest, WhatAFullDiskDidNotTakeIsSavedOnceThereIsRoom) {
 
 TEST_F(ProgressTest, AFamilyThatSignsUpOnAFullDiskIsSavedOnceThereIsRoom) {
     for (const char* file : {"Key.new", "UserData.json.new"})
-        create_symlink("/dev/full", Files::DataFolder() / file); // removed by each attempt
+        create_symlink("/dev/full", Files::DataFolder() / file); // each attempt to save removes this link
     const auto signup = Finish(
         QvApi::FtueSignup({.childsAge = "4", .childsGender = "male", .childsName = "Ole", .noEmail = true}));
     secrets.insert(signup.data->loginHash);

@@ -33,14 +33,14 @@ enum class Deed {
     FinishLesson,
     RestartLesson,
     PlaceAnew,
-    AssessBrother, // or sister, from the grown-ups' zone
+    AssessBrother, // a brother or sister takes the assessment, opened from the grown-ups' zone
     WinStar,
     AddChild,
     DeleteChild,
     EnterClassCode,
-    SignUp, // the second parent, on any device
+    SignUp, // the second parent signs up, on any device
     ChangeAccount,
-    MovePupil, // to a teacher outside the test, or back
+    MovePupil, // a pupil moves to a teacher outside the test, or back
     MeetAgain  // all devices go online and sync
 };
 enum class Trouble { None, NoNetwork, LostRequest, LostAnswer, LateAnswer, Kill, Count };
@@ -50,7 +50,7 @@ struct Moment {
     int device = 0, child = 0, number = 0;
     Deed deed = Deed::DoTask;
     Trouble trouble = Trouble::None;
-    bool startsApp = false; // otherwise, it's still open from the last use
+    bool startsApp = false; // if not, the app is still open from the last use
 };
 using Story = std::vector<Moment>;
 
@@ -240,7 +240,7 @@ private:
         std::deque<ExpectedChild> children;
         // The numbers of the moments with a sync, by device, whether it was in a family's account, and child
         std::map<std::tuple<int, bool, std::string>, std::vector<int>> syncs;
-        std::map<int, std::set<Account>> accounts; // that were opened on each device
+        std::map<int, std::set<Account>> accounts; // the accounts opened on each device
         std::map<int, std::string> chosen;         // each device's current child, by id; none after a login
         int number = 0;
         int deviceInHand = -1;
@@ -320,13 +320,13 @@ bool RandomWeeksTest::Sync() {
     if (SignedIn() == Nobody || !Users().CurrentChild() ||
         Finish(Users().SyncUserWithServer()) != ResponseStatus::Success)
         return false;
-    Frames(60); // for background requests
+    Frames(60); // lets background requests finish
     for (auto& child : Users().Children())
         world->syncs[{world->deviceInHand, SignedIn() != Kim, child->childsId}].push_back(world->number);
     return true;
 }
 
-// Half of the time, this only affects progress reports.
+// Every other hour, the trouble only affects progress reports.
 void RandomWeeksTest::Cause(const Moment& moment) {
     const char* fault = moment.trouble == Trouble::LostRequest  ? R"("status": 503)"
                         : moment.trouble == Trouble::LostAnswer ? R"("cut": true)"
@@ -345,7 +345,7 @@ void RandomWeeksTest::Await(TaskHandle task, Trouble trouble) {
 
 // As requested by the page with the classes.
 std::vector<TeacherChild> RandomWeeksTest::Pupils() {
-    Sync(); // for the previous pupil
+    Sync(); // sends the previous pupil's progress
     const auto reply = Finish(QvApi::TeacherAdminGetChildren());
     if (!reply.data) return {};
     Users().RecognizePupils(reply.data->children);
@@ -699,7 +699,7 @@ std::string RandomWeeksTest::MeetAgain() {
                 // A pupil's offline progress is only sent when she plays on that device again.
                 for (auto& child : world->children)
                     if (account == Kim && round < last && child.isPupil && ChooseInClass(child)) Sync();
-                Frames(60); // for background reports
+                Frames(60); // lets background reports finish
                 if (auto wrong = LearnWhoIsWhere(); !wrong.empty()) return wrong;
                 if (round < last) continue;
                 const std::string wrong =

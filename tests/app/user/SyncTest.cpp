@@ -72,7 +72,7 @@ TEST_F(SyncTest, TheBetterCopyOfAChildCounts) {
         child.SetCurriculumVersion(latest);
         child.SetCurrentLessonIndex(one.known.lesson);
         child.SetCurrentTaskIndex(one.known.task);
-        child.agreed = {one.known, child.LastLessonCompletedStamp()};
+        child.lastSeenOnServer = {one.known, child.LastLessonCompletedStamp()};
         const std::string stamp =
             fmt::format(R"(, "lastLessonCompletedStamp": {})", child.LastLessonCompletedStamp() + 1);
         child.SetLastCompletedLessonToNow();
@@ -103,19 +103,19 @@ TEST_F(SyncTest, ProgressGoesBackOnlyIfSomebodyHasChosenThat) {
                 Finish(Users().SetLessonComplete(Child(Mila).CurrentLessonIndex()));
         };
     };
-    const auto restoreServer = [this] { // from an early backup
+    const auto restoreServer = [this] { // the backup has Mila at an early lesson
         const auto early = std::make_shared<ChildModel>();
         early->childsId = Mila;
         early->SetCurrentLessonIndex(5);
         Finish(QvApi::UpdateLessonProgress(early));
         Finish(Users().SyncUserWithServer());
     };
-    const auto readGuide = [this] { // also reports her progress again
+    const auto readGuide = [this] { // guides are sent along with her progress
         Finish(Users().SetUnlockedGrownupGuideTasks({GrownupGuideTaskType::Books}));
         Finish(Users().SetUnlockedGrownupGuideTasks({}));
     };
-    const auto leaveOlderFile = [] { // has no agreed place; the next start reads it
-        Child(Mila).agreed = Child(Mila).lastSent = {};
+    const auto leaveOlderFile = [] { // older app versions stored neither of these places
+        Child(Mila).lastSeenOnServer = Child(Mila).lastSent = {};
         Users().SaveUser();
     };
     struct Step {
