@@ -2,7 +2,7 @@
 
 #include "app/base/BuildInfo.h"
 #include "app/curriculum/LessonDataManager.h"
-#include "app/engagement/EventQueue.h"
+#include "app/engagement/AnalyticsQueue.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
@@ -11,7 +11,7 @@
 #include "engine/store/Files.h"
 
 void AnalyticsManager::Initialize() {
-    queue = Make<EventQueue>(Files::DataFolder() / "analytics_events.txt");
+    queue = Make<AnalyticsQueue>(Files::DataFolder() / "analytics_events.txt");
 }
 
 void AnalyticsManager::Record(const char* name, const Entries& entries) {
@@ -37,7 +37,7 @@ void AnalyticsManager::QueueEvent(AnalyticsEvent event) {
     queue->Add(event.Json());
 }
 
-// Values added here replace any that the event already has under the same name.
+// The next four functions replace values that the event already has under the same name.
 
 void AnalyticsManager::AddAccountData(AnalyticsEvent& event) {
     const GrownupModel& grownup = Users().Grownup();
@@ -99,7 +99,8 @@ AnalyticsManager::Entries AnalyticsManager::Family(const KnownFamily& family, En
         if (!text.empty()) entries.emplace_back(name, text);
     };
     const auto child = Users().CurrentChild();
-    if (!child || !child->IsCompleted()) { // otherwise, every event has these values anyway
+    // Once the child's profile is complete, QueueEvent adds these values to every event.
+    if (!child || !child->IsCompleted()) {
         addUnlessEmpty("learner_name", family.childsName);
         addUnlessEmpty("learner_signup_age", family.childsAge);
         addUnlessEmpty("learner_gender", family.childsGender);
@@ -117,7 +118,7 @@ void AnalyticsManager::RecordFtueProgress(const std::string& screenName, const K
 }
 
 void AnalyticsManager::RecordFtueEmailSkipped(KnownFamily family) {
-    family.email.clear(); // it may be only half typed
+    family.email.clear(); // someone who skips this page may have typed half an address
     Record("onboarding_email_skipped", Family(family));
 }
 

@@ -11,7 +11,7 @@
 #include "app/engagement/AnalyticsLocations.h"
 #include "engine/base/Singletons.h"
 
-class EventQueue;
+class AnalyticsQueue;
 
 // What a family has told us about itself so far; the rest is empty.
 struct KnownFamily {
@@ -36,7 +36,7 @@ public:
 
     static AnalyticsManager& I() { return Single<AnalyticsManager>(); }
 
-    // Events are dropped until AppStart sets it.
+    // Events are dropped until AppStart sets this to true.
     bool AnalyticsManagerReady = false;
 
     // For events without their own method here.
@@ -111,7 +111,7 @@ public:
         Record("onboarding_signup_complete", Family(family));
     }
 
-    // --- Lessons. A lesson index starts at 0, but is recorded as shown to users ---
+    // --- Lessons. Everything is counted from 0, but lessons are recorded as shown to users ---
 
     void RecordLessonsMapDialogShown(const std::string& dialogName) {
         Record("lessons_map_dialog_shown", {{"dialog_name", dialogName}});
@@ -257,6 +257,6 @@ private:
     static void AddDeviceData(AnalyticsEvent& event);
     static void AddAppStateData(AnalyticsEvent& event);
 
-    Held<EventQueue> queue;
+    Held<AnalyticsQueue> queue;
     bool hasRaisedAppStartEvent = false;
 };

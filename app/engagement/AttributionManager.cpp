@@ -12,11 +12,13 @@ namespace {
 
 class Listeners : public Kept {
     void Initialize() override {
-        AttributionService::Listen(&AttributionManager::OnDeeplinkReceived, [](auto& data) {
+        // The service also reports which link or ad brought the family to the app.
+        const auto logAttribution = [](const AttributionService::Data& data) {
             std::string text = "Conversion Success: ";
             for (auto& [name, value] : data) text += name + " => " + value.text + "\n";
             Log::Write(LogKind::Info, text);
-        });
+        };
+        AttributionService::Listen(&AttributionManager::OnDeeplinkReceived, logAttribution);
         Device::LinkOpened.Add(this, &AttributionManager::OnDeeplinkReceived);
     }
 };

@@ -13,6 +13,7 @@ CrashReporterInitializer::CrashReporterInitializer() {
                           .beforeSending = &OnCrashReportSend});
 }
 
+// Adds details to the report. Returns whether to send it.
 bool CrashReporterInitializer::OnCrashReportSend(CrashReport& report) {
     for (const std::string& part : IgnoredReports)
         if (report.message.find(part) != std::string::npos) {
@@ -26,6 +27,6 @@ bool CrashReporterInitializer::OnCrashReportSend(CrashReport& report) {
     values["GrownupGuid"] = Secrets::Fingerprint(grownup.grownupGuid);
     values["DeviceId"] = Device::I().Alias();
     values["ActiveUserId"] = child ? child->childsId : "";
-    Reporting(report);
+    BeforeReportIsSent(report);
     return true;
 }

@@ -10,8 +10,8 @@ struct CrashReport;
 struct CrashReporterInitializer {
     // Parts of messages that are known to be harmless. Reports with them are dropped.
     static inline std::vector<std::string> IgnoredReports;
-    // For pages that want to add something to each report.
-    static inline Event<CrashReport&> Reporting;
+    // Lets pages add something to each report.
+    static inline Event<CrashReport&> BeforeReportIsSent;
 
     CrashReporterInitializer();
 

@@ -39,6 +39,13 @@ void RemoteConfigManager::Initialize() {
     Start().Forget();
 }
 
+// Analytics is part of the same outside service as the remote settings, so it needs that to be available.
+static void StartOutsideAnalytics() {
+    OutsideAnalytics::SetCollecting(true);
+    if (Users().HasServerAccount())
+        OutsideAnalytics::SetUserId(std::to_string(Users().Grownup().GrownupId()));
+}
+
 Task<> RemoteConfigManager::Start() {
     PercentageAbUsersDirectedToB.Declare();
     FtueVersionA.Declare();
@@ -47,9 +54,7 @@ Task<> RemoteConfigManager::Start() {
     const auto status = co_await RemoteSettings::Start();
     isAvailable = status == RemoteSettings::Status::Available;
     if (isAvailable) {
-        OutsideAnalytics::SetCollecting(true);
-        if (Users().HasServerAccount())
-            OutsideAnalytics::SetUserId(std::to_string(Users().Grownup().GrownupId()));
+        StartOutsideAnalytics();
         FetchRemoteConfigDataAsync().Forget();
         RemoteSettings::Changed.Add(this, [](const std::string& error) {
             if (!error.empty()) Log::Warning("Remote settings have changed and cannot be read: {}", error);
@@ -104,7 +109,8 @@ void RemoteConfigManager::LogLessonCompleteEvent(int lessonNumber) {
 
 void RemoteConfigManager::LogAllRemoteConfigValues() const {
     const auto fetchTime = Clock::Moment(std::chrono::milliseconds(RemoteSettings::LastFetchTime()));
-    const std::chrono::hh_mm_ss time(Calendar::Local(fetchTime).time_since_epoch() % std::chrono::days(1));
+    const auto sinceMidnight = Calendar::Local(fetchTime).time_since_epoch() % std::chrono::days(1);
+    const std::chrono::hh_mm_ss time(sinceMidnight);
     Log::Info("========== Remote settings ==========");
     Log::Info("HasFetchedRemoteConfigData: {}", hasFetched);
     Log::Info("LastFetchStatus: {} | LastFetchTime: {:02}:{:02}:{:02}", EnumName(RemoteSettings::LastFetch()),
@@ -114,5 +120,5 @@ void RemoteConfigManager::LogAllRemoteConfigValues() const {
     Log::Info("FtueVersionA = {}", GetAbVersionA());
     Log::Info("FtueVersionB = {}", GetAbVersionB());
     Log::Info("PhysicalBooksUiEnabled = {}", IsPhysicalBooksUiEnabled());
-    Log::Info("{:=<43}", "");
+    Log::Info("===========================================");
 }

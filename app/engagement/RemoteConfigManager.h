@@ -23,12 +23,13 @@ public:
     int64_t GetAbVersionB() const;
     bool IsPhysicalBooksUiEnabled() const;
 
-    // Splits families by cohort, unless nearly all of them belong to one group.
+    // Splits families by cohort. If a group should have nearly all of them, it gets them all.
     bool IsInAbGroupB(int cohortId) const;
     int64_t GetAbVersionForCohortId(int cohortId) const;
 
     // Tells the service who has just logged in.
     void ShareUser() const;
+    // These events go to the same service, not to the member server.
     static void LogEmailRegisterEvent();
     static void LogLessonZeroCompleteEvent();
     static void LogLessonOneCompleteEvent();

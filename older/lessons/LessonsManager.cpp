@@ -134,7 +134,7 @@ void LessonsManager::Subscribe() {
     taskScrollView->Changed.Add(*this, [this](Vector2 position) {
         headerBackground->alpha = std::clamp((1 - position.y) / 0.3f, 0.f, 1.f);
     });
-    CrashReporterInitializer::Reporting.Add(*this, [this](CrashReport& report) {
+    CrashReporterInitializer::BeforeReportIsSent.Add(*this, [this](CrashReport& report) {
         report.sections["custom"]["OpenedLesson"] = std::to_string(OpenedLessonIndex());
         report.sections["custom"]["CurrentLessonTask"] = std::to_string(currentTaskIndex);
     });
