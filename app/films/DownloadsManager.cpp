@@ -42,15 +42,19 @@ fs::path DownloadsManager::GetVideoDownloadPath(VideoNameKey name) {
     return fileName ? Files::DataFolder() / *fileName : fs::path();
 }
 
+static void ForgetEmptyFile(const fs::path& path) {
+    Log::Warning("Found 0-byte file for {}, treating as not downloaded", path.filename().string());
+    DownloadsManager::DeleteVideoFile(path);
+    PrefsUtil::RemoveFileDownloaded(path.filename());
+}
+
 bool DownloadsManager::IsFileDownloaded(const fs::path& path) {
     std::error_code error;
     if (path.empty() || !PrefsUtil::HasFileBeenDownloaded(path.filename()) || !exists(path, error))
         return false;
-    if (file_size(path, error) > 0) return true;
-    Log::Warning("Found 0-byte file for {}, treating as not downloaded", path.filename().string());
-    DeleteVideoFile(path);
-    PrefsUtil::RemoveFileDownloaded(path.filename());
-    return false;
+    const bool isEmpty = file_size(path, error) == 0;
+    if (isEmpty) ForgetEmptyFile(path);
+    return !isEmpty;
 }
 
 void DownloadsManager::DeleteVideoFile(const fs::path& path) {
@@ -116,9 +120,10 @@ Task<std::optional<WebReply>> DownloadsManager::SimulateWebRequest(SharedDownloa
     }
     if (simulatedResultStatus == DownloadStatus::Success)
         co_return WebReply{.outcome = WebOutcome::Success, .code = 200};
+    // A real download fails in the same way if the disk is full.
     if (simulatedResultStatus == DownloadStatus::DiskWriteError)
         co_return WebReply{
-            .outcome = WebOutcome::ConnectionError, .code = 200, .error = "Failure to write file to disk"};
+            .outcome = WebOutcome::DataError, .code = 200, .error = "Failure to write file to disk"};
     co_return WebReply{.outcome = WebOutcome::ConnectionError};
 }
 
@@ -185,26 +190,32 @@ std::vector<VideoNameKey> DownloadsManager::GetNextRequiredVideos() {
     const auto child = Child();
     const auto sequence = LessonDataManager::I()->LessonSequence();
     if (!child || !sequence || sequence->LessonCount() == 0) return names;
-    for (int i = 0; i < LessonsAhead; ++i)
+    // After the last lesson, GetLesson returns the last one again. Its films are still only downloaded once.
+    for (int i = 0; i < RequiredLessons; ++i)
         for (VideoNameKey name : sequence->GetLesson(child->CurrentLessonIndex() + i).downloadedVideos)
             names.push_back(name);
     return names;
 }
 
-Task<> DownloadsManager::DownloadCurrentlyNeededVideos(bool resetAttemptCount) {
-    if (resetAttemptCount) neededVideosDownloadAttemptCount = 0;
-    if (!IsActive() || neededVideosDownloadAttemptCount >= DownloadNeededVideosAttemptsLimit) co_return;
-    ++neededVideosDownloadAttemptCount;
-    std::vector<VideoNameKey> needed = firstVideosToDownload;
-    for (VideoNameKey name : GetNextRequiredVideos()) needed.push_back(name);
-    for (VideoNameKey name : needed) {
+Task<DownloadsManager::DownloadStatus> DownloadsManager::DownloadInTurn(std::vector<VideoNameKey> names) {
+    for (VideoNameKey name : names) {
         const SharedDownload download = DownloadVideo(name);
         if (!download) continue; // already downloaded
         co_await Until([download] { return download->IsDone(); });
-        if (download->status == DownloadStatus::Success) continue;
-        if (download->status == DownloadStatus::Canceled) co_return;
+        if (download->status != DownloadStatus::Success) co_return download->status;
+    }
+    co_return DownloadStatus::Success;
+}
+
+Task<> DownloadsManager::DownloadCurrentlyNeededVideos(bool resetAttemptCount) {
+    if (resetAttemptCount) neededVideosDownloadAttemptCount = 0;
+    while (IsActive() && neededVideosDownloadAttemptCount < DownloadNeededVideosAttemptsLimit) {
+        ++neededVideosDownloadAttemptCount;
+        // Each attempt chooses the films again, since the child may need others by now.
+        std::vector<VideoNameKey> needed = firstVideosToDownload;
+        for (VideoNameKey name : GetNextRequiredVideos()) needed.push_back(name);
+        const DownloadStatus status = co_await DownloadInTurn(needed);
+        if (status == DownloadStatus::Success || status == DownloadStatus::Canceled) co_return;
         co_await Delay(DownloadNeededVideosRetryDelay);
-        // Starts over, in case the child needs other films by now.
-        co_return co_await DownloadCurrentlyNeededVideos(false);
     }
 }

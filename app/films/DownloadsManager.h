@@ -41,6 +41,7 @@ public:
     // Only films in the curriculum have a file.
     static std::optional<std::string> GetVideoFileName(VideoNameKey name);
     static std::filesystem::path GetVideoDownloadPath(VideoNameKey name); // empty if it has no file
+    // Deletes the file if it's empty, so that it's downloaded again.
     static bool IsFileDownloaded(const std::filesystem::path& path);
     static bool IsVideoDownloaded(VideoNameKey name) { return IsFileDownloaded(GetVideoDownloadPath(name)); }
     static void DeleteVideoFile(const std::filesystem::path& path);
@@ -73,13 +74,16 @@ public:
 
 private:
     static constexpr int DownloadNeededVideosRetryDelay = 5000, DownloadNeededVideosAttemptsLimit = 3,
-                         FileSettleDelayMs = 300, LessonsAhead = 3;
+                         FileSettleDelayMs = 300, RequiredLessons = 3;
 
     void Disabled() override { CancelAllDownloads(); }
     Task<> HandleDownload(SharedDownload download);
-    Task<std::optional<WebReply>> Transfer(SharedDownload download) const;
+    Task<std::optional<WebReply>> Transfer(SharedDownload download) const; // no reply if it was cancelled
     Task<std::optional<WebReply>> SimulateWebRequest(SharedDownload download) const;
     static DownloadStatus StatusOf(const std::optional<WebReply>& reply);
+
+    // Downloads one film after another until one fails. Returns that one's status, otherwise Success.
+    Task<DownloadStatus> DownloadInTurn(std::vector<VideoNameKey> names);
 
     std::vector<VideoNameKey> bundledFallbackVideos, firstVideosToDownload;
     // For testing how pages handle failures: nothing is downloaded, and every download ends with the

@@ -8,8 +8,12 @@
 
 namespace {
 
+// Log entries start with the name of this class.
 template <class... T> std::string LogText(fmt::format_string<T...> text, const T&... values) {
     return "[GameContentDownloadManager] " + fmt::vformat(text, fmt::make_format_args(values...));
+}
+template <class... T> void LogError(fmt::format_string<T...> text, const T&... values) {
+    Log::Error("{}", LogText(text, values...));
 }
 
 } // namespace
@@ -22,9 +26,7 @@ Task<> GameContentDownloadManager::InitializeAsync() {
         co_await ContentPackages::I().Open();
         isInitialized = true;
         co_await CheckForCatalogUpdatesAsync();
-    } catch (const std::runtime_error& error) {
-        Log::Error("{}", LogText("Initialization failed: {}", error.what()));
-    }
+    } catch (const std::runtime_error& error) { LogError("Initialization failed: {}", error.what()); }
 }
 
 Task<bool> GameContentDownloadManager::CheckForCatalogUpdatesAsync() {
@@ -41,7 +43,7 @@ Task<bool> GameContentDownloadManager::CheckForCatalogUpdatesAsync() {
         cachedDownloadSizes.clear();
         co_return true;
     } catch (const std::runtime_error& error) {
-        Log::Error("{}", LogText("Catalog update check failed: {}", error.what()));
+        LogError("Catalog update check failed: {}", error.what());
         co_return false;
     }
 }
@@ -54,8 +56,8 @@ Task<int64_t> GameContentDownloadManager::GetDownloadSizeAsync(std::string key, 
         cachedDownloadSizes[key] = size;
         co_return size;
     } catch (const std::runtime_error& error) {
-        Log::Error("{}", LogText("GetDownloadSizeAsync failed for '{}': {}", key, error.what()));
-        co_return -1;
+        LogError("GetDownloadSizeAsync failed for '{}': {}", key, error.what());
+        co_return -1; // the size is unknown
     }
 }
 
@@ -68,15 +70,16 @@ bool GameContentDownloadManager::IsGameCached(const std::string& key) const {
 
 Task<bool> GameContentDownloadManager::DownloadGameAsync(std::string key, Progress progress,
                                                          CancellationToken token) {
-    const auto previous = active; // Run clears `active` while this waits
-    const bool isSameGame = previous && previous->key == key;
-    if (isSameGame && !previous->source.IsCancelled()) {
-        if (progress) previous->progress = progress;
-        co_return co_await previous->completion.Result();
+    const auto running = active; // a copy, since Run clears `active` when the download ends
+    const bool isSameGame = running && running->key == key;
+    if (isSameGame && !running->source.IsCancelled()) {
+        // Joins the running download, which this caller's token can't cancel.
+        if (progress) running->progress = progress; // any earlier caller gets no more reports
+        co_return co_await running->completion.Result();
     }
-    if (previous) previous->source.Cancel();
-    const auto download =
-        std::make_shared<Download>(Download{{key, token}, CancellationSource({token}), std::move(progress)});
+    if (running) running->source.Cancel();
+    const auto download = std::make_shared<Download>(
+        Download{.key = key, .source = CancellationSource({token}), .progress = std::move(progress)});
     active = download;
     Run(download).Forget();
     co_return co_await download->completion.Result();
@@ -93,9 +96,9 @@ Task<> GameContentDownloadManager::Run(std::shared_ptr<Download> download) {
     } catch (const Cancelled&) {
         LogUtil::Log(LogText("Download canceled for '{}'", download->key), LogContext::Downloads);
     } catch (const std::runtime_error& error) {
-        Log::Error("{}", LogText("Download failed for '{}': {}", download->key, error.what()));
+        LogError("Download failed for '{}': {}", download->key, error.what());
     }
-    if (active == download) active = nullptr; // otherwise a newer download has replaced it
+    if (active == download) active = nullptr; // unless a newer download has replaced this one
     DownloadFinished(download->key, isOnDevice);
     download->completion.Complete(isOnDevice);
 }
@@ -104,13 +107,14 @@ Task<bool> GameContentDownloadManager::Fetch(std::shared_ptr<Download> download)
     const std::string key = download->key;
     const CancellationToken token = download->source.Token();
     const int64_t size = co_await GetDownloadSizeAsync(key, token);
-    if (size < 0) co_return false;
-    if (size == 0) {
+    if (size < 0) co_return false; // the error is already logged
+    if (size == 0) {               // the game is already on the device
+        // Report would also raise DownloadProgressChanged, but nothing is being downloaded.
         if (download->progress) download->progress(1);
         co_return true;
     }
 
-    // Shared, because fetching may go on for a moment after this task is cancelled.
+    // Shared, because the download may still report progress for a moment after this task is cancelled.
     const auto progress = std::make_shared<double>(0);
     const Task<> fetching =
         ContentPackages::I().Download(key, [progress](double value) { *progress = value; }, token);
@@ -119,7 +123,7 @@ Task<bool> GameContentDownloadManager::Fetch(std::shared_ptr<Download> download)
         co_await Delay(ProgressPollIntervalMs, token);
     }
     co_await fetching;
-    cachedDownloadSizes[key] = 0;
+    cachedDownloadSizes[key] = 0; // the game is on the device now
     Report(*download, 1);
     co_return true;
 }
@@ -151,7 +155,7 @@ Task<> GameContentDownloadManager::RunPrefetchWorker() {
             co_await DownloadGameAsync(next.key, {}, next.token);
         } catch (const Cancelled&) { // continues with the next game
         } catch (const std::runtime_error& error) {
-            Log::Error("{}", LogText("Prefetch failed for '{}': {}", next.key, error.what()));
+            LogError("Prefetch failed for '{}': {}", next.key, error.what());
         }
     }
     prefetchWorkerRunning = false;

@@ -17,9 +17,10 @@ public:
     Task<> InitializeAsync();
     Task<bool> CheckForCatalogUpdatesAsync(); // applies them; returns whether there were any
 
-    // Bytes left to download: 0 if the game is on the device, -1 after an error.
+    // How many bytes are left to download: 0 if the game is on the device, -1 after an error.
     Task<int64_t> GetDownloadSizeAsync(std::string key, CancellationToken token = {});
-    // As of the last time its size was requested.
+    // Whether the game was on the device when its size was last requested, or has been downloaded since.
+    // False after a catalog update, until its size is requested again.
     bool IsGameCached(const std::string& key) const;
 
     // Returns whether the game is on the device afterwards. A second request for the same game joins the
@@ -42,7 +43,8 @@ private:
         std::string key;
         CancellationToken token;
     };
-    struct Download : Request {
+    struct Download {
+        std::string key;
         CancellationSource source;
         Progress progress;
         Promise<bool> completion = {}; // whether the game is on the device

@@ -76,7 +76,7 @@ void VideoPlayerManager::Load() {
         videoPlayer->Prepare();
     } else if (!TryBundledFallback()) {
         Log::Info("The film {} is not here yet", EnumName(playback.film.name));
-        Events::VideoTextureSet(managerId, nullptr); // or the page would show the previous film
+        Events::VideoTextureSet(managerId, nullptr); // removes the previous film's picture from the page
     }
 }
 
@@ -187,8 +187,8 @@ void VideoPlayerManager::ReportFinalErrorAndCleanup(const std::string& contextMe
                                        GetFilePreview(playback.film.name, 500)));
     DownloadsManager::DeleteVideoFile(playback.film.name);
     hasSource = false;
-    // All of a task's pages prepare their films at once. If this film isn't open yet, its page is told when
-    // it opens, unless the film has been downloaded again by then.
+    // A film can fail before its page is open, since all of a task's pages prepare their films at once. In
+    // that case, OnOpenVideoPlayer tries to load it again, and reports the error if that fails too.
     if (isOpen) Events::VideoPlayerErrorReceived(managerId);
 }
 
@@ -202,7 +202,7 @@ std::string VideoPlayerManager::GetFilePreview(VideoNameKey videoName, size_t ma
         if (bytes.empty()) return size + " [Empty file]";
         const bool isText = bytes[0] >= ' ' && bytes[0] <= '~';
         if (isText) return size + " " + bytes;
-        bytes.resize(std::min(bytes.size(), maxChars / 3)); // each takes three characters
+        bytes.resize(std::min(bytes.size(), maxChars / 3)); // each byte takes three characters, such as "4F-"
         return fmt::format("{} [Binary] {:02X}", size,
                            fmt::join(std::vector<uint8_t>(bytes.begin(), bytes.end()), "-"));
     } catch (const std::exception& failure) { return fmt::format("[Read error: {}]", failure.what()); }

@@ -1,4 +1,5 @@
-// VideoPlayerManager: plays a film for a view. An id in VideoPlayerEvents links the two.
+// VideoPlayerManager: plays a film for a view. An id in VideoPlayerEvents links the two, and VideoNameKeySet
+// chooses the film.
 //
 // It prefers a downloaded file to a built-in clip. If the file can't be played, it tries the clip, then the
 // FallbackVideoPlayerManager on an object below, and finally reports an error to the page.
@@ -10,6 +11,7 @@
 
 class VideoPlayerManager : public PagePlayer {
 public:
+    // Everything except the id is only for analytics.
     void Setup(int managerId, VideoLocation videoLocation, bool videoUnlocked = true,
                std::optional<LessonLocation> lessonLocation = {});
     float GetVideoPercentComplete() const;  // from 0 to 1
@@ -31,7 +33,7 @@ private:
     void SelectFilm(VideoNameKey name);
     void LoadVideo(VideoNameKey name);
     void Load();
-    bool TryBundledFallback();
+    bool TryBundledFallback(); // loads the film's built-in clip, if there is one
     bool TryFallbackPlayer();
 
     void OnOpenVideoPlayer();
@@ -44,11 +46,11 @@ private:
 
     struct Playback {
         WatchedFilm film{VideoNameKey::None, VideoLocation::Lesson};
-        bool shouldPlay = false; // as soon as it can
+        bool shouldPlay = false; // plays as soon as the film is ready
         double time = 0;         // the position, in seconds
     } playback;
     bool hasSource = false;                // a file or clip to play
-    bool attemptedBundledFallback = false; // for this film; a clip that fails isn't tried again
+    bool attemptedBundledFallback = false; // since the film was loaded; a clip that fails isn't tried again
     bool isOpen = false;                   // somebody is watching and should be told about errors
     float seekStart = -1;                  // where scrubbing started; -1 if not scrubbing
 };
