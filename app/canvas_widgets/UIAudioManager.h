@@ -13,7 +13,7 @@ class UIAudioManager : public Singleton<UIAudioManager> {
 public:
     static Ref<UIAudioManager> Instance(); // created on first use; survives scene changes
 
-    float volume = 0.8f; // unless the call passes another
+    float volume = 0.8f; // for calls that don't pass their own
 
     void PlayClip(UIAudioManagerClip clip) { PlayClip(clip, volume); }
     void PlayClip(UIAudioManagerClip clip, float volumeOfClip);

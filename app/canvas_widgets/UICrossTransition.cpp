@@ -19,9 +19,9 @@ void UICrossTransition::Started() {
         GetObject()->Get<Animator>()->SetEnabled(false);
 }
 
-// Leaves the animator in "Idle", with no trigger pending from an earlier run.
+// Cancels the current run, if any, and leaves the animator disabled in "Idle".
 void UICrossTransition::ResetToIdle() {
-    StopRoutines();
+    StopRoutines(); // otherwise, a delayed "PlayTransitionMiddle" could cut the next run short
     ResetEvents();
     auto animator = GetObject()->Get<Animator>();
     animator->SetEnabled(true);
@@ -46,7 +46,7 @@ void UICrossTransition::Play(float duration, Callback onFullscreen, Callback onT
 void UICrossTransition::OnAnimationFullscreen() {
     After(fullscreenDuration, [this] { GetObject()->Get<Animator>()->SetTrigger("PlayTransitionMiddle"); });
     OnFullscreen();
-    const Callback action = onFullscreenAction; // a copy, since it may start the next run
+    const Callback action = onFullscreenAction; // a copy, since the callback may start the next run
     if (action) action();
 }
 

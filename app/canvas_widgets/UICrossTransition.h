@@ -12,10 +12,11 @@ public:
 
     Event<> OnTransitionStart, OnFullscreen, OnTransitionEnd;
 
-    // Both callbacks are optional. A second run cancels the rest of the first.
+    // The screen stays covered for fullscreenDuration, in seconds. Both callbacks are optional. A second run
+    // cancels the rest of the first.
     void Play(float fullscreenDuration, Callback onFullscreen = {}, Callback onTransitionEnd = {});
-    void ForceClose(); // at once, without calling back
-    void ResetEvents() { onFullscreenAction = onTransitionEndAction = {}; }
+    void ForceClose(); // uncovers the screen at once, without calling back
+    void ResetEvents() { onFullscreenAction = onTransitionEndAction = {}; } // forgets Play's callbacks
     bool IsAnimating() const { return isAnimating; }
 
     const Messages& Handlers() const override;
@@ -27,7 +28,7 @@ private:
     void OnAnimationEnd();
     void ResetToIdle();
 
-    bool onStart = false;
+    bool onStart = false; // whether a transition runs as soon as the object starts
     Ref<Object> crossFade;
     Callback onFullscreenAction, onTransitionEndAction;
     float fullscreenDuration = 0;
