@@ -6,7 +6,7 @@
 #include <iostream>
 
 static void Run(const AppOptions& options) {
-    if (App::IsOpen(options)) {
+    if (App::HandOverToOpenApp(options)) {
         std::cout << "Quorvel is already open, so its window was brought to the front\n";
         return;
     }

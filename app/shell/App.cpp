@@ -77,7 +77,7 @@ static void OpenDataFolder(const AppOptions& options) {
     }
 }
 
-bool App::IsOpen(const AppOptions& options) {
+bool App::HandOverToOpenApp(const AppOptions& options) {
     OpenDataFolder(options);
     return SingleInstance::HandOverOrLock(Files::DataFolder(), options.link);
 }
@@ -100,7 +100,7 @@ static void RememberWindow() {
 
 static void PrepareProcess() {
     for (int signal : {SIGPIPE, SIGXFSZ})
-        std::signal(signal, SIG_IGN); // makes failed writes report an error instead
+        std::signal(signal, SIG_IGN); // a failed write then reports an error instead of ending the app
     // Without a graphics card, textures are on the heap. Blocks this large go back to the system when freed.
     mallopt(M_MMAP_THRESHOLD, 128 * 1024);
 }
@@ -157,8 +157,9 @@ void App::Begin(const std::string& firstScene) {
 
 // If one of the app's own scenes can't be read, the app is damaged, and users would only see an empty page.
 void App::HandleFailedScene(const std::string& scene) {
-    // Downloaded games aren't in SceneIndex. Neither is the opening film, but it's the first scene to load.
-    const bool isDownloadedGame = !FindEnum<SceneIndex>(scene) && !Scenes::Loaded().empty();
+    // A scene that isn't in SceneIndex is a downloaded game, unless it's the first scene: the opening film.
+    const bool isFirstScene = Scenes::Loaded().empty();
+    const bool isDownloadedGame = !FindEnum<SceneIndex>(scene) && !isFirstScene;
     if (isDownloadedGame) return; // the map reopens instead
     fatalError = "The scene " + scene + " cannot be read. Quorvel has to be installed again.";
     Log::Error("{}", fatalError);

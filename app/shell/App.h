@@ -29,8 +29,9 @@ struct AppOptions {
 
 class App {
 public:
-    // Whether the app is already open with this data. If so, that window comes forward and opens the link.
-    static bool IsOpen(const AppOptions& options);
+    // If the app is already open with this data, its window comes forward and opens the link. Returns false
+    // if it isn't open.
+    static bool HandOverToOpenApp(const AppOptions& options);
 
     explicit App(const AppOptions& options);
     ~App();

@@ -30,7 +30,7 @@ static bool IsPlayerKnown() {
 }
 
 void AppManager::Initialize() {
-    MainLoop::SetTargetFrameRate(144);
+    MainLoop::SetTargetFrameRate(144); // enough for most fast screens
     AttributionManager::OnSuccessfulDeeplink.Add(*this, [this] { ExecuteSuccessfulDeeplink(); });
     AccountFile::DiskFull.Add(*this, [this] { IsDiskSpaceFull = true; });
     AccountFile::FolderNotWritable.Add(*this, [this] { IsFolderClosed = true; });
@@ -51,8 +51,10 @@ void AppManager::ExecuteSuccessfulDeeplink() {
     // The map opens links itself, since it may still be handing out gifts.
     if (currentScene == SceneIndex::LessonsMap) return OnDeeplinkReceived();
     const SceneIndex linkedScene = TakeLinkedScene();
-    if (linkedScene == currentScene) return OnDeeplinkReceived();
-    LoadingScreenManager::I()->OpenScene(linkedScene);
+    if (linkedScene == currentScene)
+        OnDeeplinkReceived();
+    else
+        LoadingScreenManager::I()->OpenScene(linkedScene);
 }
 
 SceneIndex AppManager::TakeLinkedScene() {

@@ -23,10 +23,10 @@ public:
     // Asks for permission once per device. Returns whether it was granted just now. Never throws.
     static Task<bool> RequestPushNotifications();
 
-    // Opens the pending link. Until it's known who is playing, the link stays pending.
+    // Opens the pending link. Until the app knows who is playing, the link stays pending.
     void ExecuteSuccessfulDeeplink();
-    Event<> OnDeeplinkReceived; // for links that lead to the open scene
-    // The pending link's scene, or the map if there is no link.
+    Event<> OnDeeplinkReceived; // only for links that lead to the open scene
+    // The pending link's scene, or the map if there is no link. Clears the link unless that scene reads it.
     static SceneIndex TakeLinkedScene();
 
     // Whether the user is on our staff. In release builds, the child must also have a name that only staff
@@ -36,10 +36,10 @@ public:
     // The URL of the members' website for the current child.
     static std::string AppResourceUrl();
 
-    // The map shows these and clears them.
+    // The map tells the family about these, and clears them.
     bool IsDiskSpaceFull = false;    // the user couldn't be saved
     bool IsFolderClosed = false;     // the user can't be saved because the folder isn't writable
-    bool LoginWasFromRemote = false; // a grown-up was logged in from a server reply
+    bool LoginWasFromRemote = false; // an existing account was logged in, so the user is welcomed back
 
 protected:
     void Initialize() override;

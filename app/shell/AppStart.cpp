@@ -24,9 +24,9 @@ static GrownupModel& Grownup() { return Users().Grownup(); }
 
 Task<> AppStart::Begin() {
     Device::I().KeepScreenOn();
-    Users();         // loads the stored user
-    AppManager::I(); // starts listening for links, logins and logouts
-    co_await NextFrame();
+    Users();              // loads the stored user
+    AppManager::I();      // starts listening for links, logins and logouts
+    co_await NextFrame(); // the first frame doesn't wait for the services below
     AttributionManager::SetupAttributionListeners();
     PushService::Start(PushAppId);
 
@@ -46,21 +46,22 @@ Task<> AppStart::Begin() {
 Task<bool> AppStart::FindUser() {
     // Teachers don't count as returning, since onboarding asks for their PIN.
     const bool isReturning = Grownup().IsSignupComplete() && !Grownup().IsSignupCompleteTeacher();
-    return isReturning ? SyncReturningUser() : TryToLogIn();
-}
-
-Task<bool> AppStart::SyncReturningUser() {
+    if (!isReturning) return TryToLogIn();
     LoadingScreenManager::I()->ShowLoadingAnimation();
-    AnalyticsManager::I().AnalyticsManagerReady = true;
+    AnalyticsManager::I().AnalyticsManagerReady = true; // events are ignored until now
     RemoteConfigManager::I().Initialize();
     AccountReports::RecordPendingMigrations();
+    return SyncReturningUser();
+}
 
+// Returns whether the family is still logged in, even if the server can't be reached.
+Task<bool> AppStart::SyncReturningUser() {
     const int grownupId = Grownup().GrownupId();
     // Returning families don't wait longer than this for the server. A later reply still counts.
     static constexpr int PatienceInMilliseconds = 5000;
     const auto sync = Users().SyncUserWithServer();
     co_await Wait{.milliseconds = PatienceInMilliseconds, .until = [sync] { return sync.IsOver(); }};
-    if (Grownup().GrownupId() != grownupId) throw Cancelled(); // the user logged out, so this starts over
+    if (Grownup().GrownupId() != grownupId) throw Cancelled(); // after a logout, a new AppStart takes over
     const ResponseStatus status = sync.IsOver() ? sync.Result() : ResponseStatus::Unknown;
     if (status != ResponseStatus::Success)
         Log::Info("Failed to sync grownup with server: {0}, logging in with cached data", EnumName(status));
@@ -71,12 +72,11 @@ Task<bool> AppStart::SyncReturningUser() {
 Task<bool> AppStart::TryToLogIn() {
     RemoteConfigManager::I().Initialize();
     co_await WaitForRemoteConfigToInitialize();
-    AnalyticsManager::I().AnalyticsManagerReady = true;
+    AnalyticsManager::I().AnalyticsManagerReady = true; // events are ignored until now
     // For teachers, the stored login might open a family's account instead.
     const bool mayRestore = !PrefsUtil::HasExplicitlyLoggedOut() && !Grownup().IsSignupCompleteTeacher();
     if (mayRestore && co_await TryRestoreFromLoginHashAsync()) co_return true;
-    co_await LoginWithDeeplinkIfNecessary();
-    co_return loggedInWithDeeplink;
+    co_return co_await LoginWithDeeplinkIfNecessary();
 }
 
 void AppStart::UserSuccessfullyAuthenticated() {
@@ -135,7 +135,7 @@ Task<bool> AppStart::TryRestoreFromLoginHashAsync() {
     co_return false;
 }
 
-// Once per app run.
+// Reads the link that opened the app, but only once: not when the start scene opens again after a logout.
 void AppStart::ReadLaunchLink() {
     if (TemporaryData().HasLoggedInWithDeeplinkThisSession) return;
     if (TemporaryData().PendingDeeplink || Device::launchLink.empty()) return;
@@ -143,19 +143,20 @@ void AppStart::ReadLaunchLink() {
     DeeplinkUtil::SetDeeplinkDestination(Device::launchLink);
 }
 
-Task<> AppStart::LoginWithDeeplinkIfNecessary() {
+Task<bool> AppStart::LoginWithDeeplinkIfNecessary() {
     ReadLaunchLink();
     const auto link = TemporaryData().PendingDeeplink;
     const bool isLoginLink = link && link->Destination == DeeplinkDestination::Login && !link->Email.empty();
-    if (!isLoginLink || Grownup().IsSignupComplete()) co_return;
+    if (!isLoginLink || Grownup().IsSignupComplete()) co_return false;
     LoadingScreenManager::I()->ShowLoadingAnimation();
-    co_await TryLoginWithDeeplink(link->Email, link->LoginType);
+    co_return co_await TryLoginWithDeeplink(link->Email, link->LoginType);
 }
 
-Task<> AppStart::TryLoginWithDeeplink(std::string email, LoginAccountType loginType) {
+Task<bool> AppStart::TryLoginWithDeeplink(std::string email, LoginAccountType loginType) {
     Log::Info("Trying to deeplink login as {}", EnumName(loginType));
-    return loginType == LoginAccountType::Teacher ? TryTeacherLoginWithDeeplink(email)
-                                                  : TryGrownupLoginWithDeeplink(email);
+    if (loginType != LoginAccountType::Teacher) co_return co_await TryGrownupLoginWithDeeplink(email);
+    co_await TryTeacherLoginWithDeeplink(email);
+    co_return false; // the teacher still has to enter a PIN
 }
 
 static void LogFailure(const char* role, const QvApiOutcome& response) {
@@ -165,20 +166,20 @@ static void LogFailure(const char* role, const QvApiOutcome& response) {
     for (auto& error : response.errors) Log::Info("Error: {} - {}", EnumName(error.type), error.message);
 }
 
-Task<> AppStart::TryGrownupLoginWithDeeplink(std::string email) {
+Task<bool> AppStart::TryGrownupLoginWithDeeplink(std::string email) {
     const auto response = co_await QvApi::GrownupLogin(email);
     if (response.Successful() && response.data) {
         TemporaryData().IsDeeplinkLoginForAnalytics = true;
         LoginHelper::LogInGrownup(*response.data);
-        loggedInWithDeeplink = true;
-        co_return;
+        co_return true;
     }
     LogFailure("grownup", response);
     TemporaryData().DeeplinkFailedGrownupLoginApiResponse = response;
     TemporaryData().DeeplinkLoginEmail = email;
+    co_return false;
 }
 
-// The login page will ask the teacher for the PIN.
+// Only checks the email address. The result is for the login page, which asks for the PIN.
 Task<> AppStart::TryTeacherLoginWithDeeplink(std::string email) {
     const auto response = co_await QvApi::TeacherEmailExists(email);
     TemporaryData().DeeplinkLoginEmail = email;

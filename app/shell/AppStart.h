@@ -16,19 +16,18 @@ private:
     Task<> Begin();
     // These return whether anyone is logged in.
     Task<bool> FindUser();
-    Task<bool> SyncReturningUser();
-    Task<bool> TryToLogIn();
+    Task<bool> SyncReturningUser(); // for a family that was logged in when the app was last used
+    Task<bool> TryToLogIn();        // for everyone else
     void UserSuccessfullyAuthenticated();
     void LoadOnboarding();
 
     Task<> WaitForRemoteConfigToInitialize();
     Task<bool> TryRestoreFromLoginHashAsync();
-    Task<> LoginWithDeeplinkIfNecessary();
-    Task<> TryLoginWithDeeplink(std::string email, LoginAccountType loginType);
-    Task<> TryGrownupLoginWithDeeplink(std::string email);
+    // Return whether a login link has logged a family in.
+    Task<bool> LoginWithDeeplinkIfNecessary();
+    Task<bool> TryLoginWithDeeplink(std::string email, LoginAccountType loginType);
+    Task<bool> TryGrownupLoginWithDeeplink(std::string email);
     Task<> TryTeacherLoginWithDeeplink(std::string email);
 
     static void ReadLaunchLink();
-
-    bool loggedInWithDeeplink = false;
 };

@@ -6,7 +6,7 @@
 COMPONENT(AudioManager)
 
 void AudioManager::Created() {
-    // The music may be ducked right now, so this gets the normal level from an earlier AudioManager.
+    // An earlier AudioManager may have ducked the music, but its previousMusicVol is still the normal level.
     previousMusicVol = instance ? instance->previousMusicVol : Mixer::Level("musicVolume");
     oldInstanceToDestroy = instance;
     instance = this;

@@ -11,10 +11,10 @@ public:
     static Ref<AudioManager> Instance() { return instance; }
 
     void DuckMusicToMute();
-    void DuckMusic(float decibels); // relative to the normal level
+    void DuckMusic(float decibels); // relative to the normal level: -5 makes the music quieter
     void UnDuckMusic();
     void SetMusicVolume(float decibels);
-    void SetMasterSfxVolume(float decibels);
+    void SetMasterSfxVolume(float decibels); // for effects and voices, on top of their own volumes
     void SetSfxVolume(float decibels);
     void SetVoiceOverVolume(float decibels);
     void Stop(Ref<SoundSource> audioSource);
@@ -25,5 +25,5 @@ private:
 
     static inline Ref<AudioManager> instance;
     Ref<AudioManager> oldInstanceToDestroy;
-    float previousMusicVol = 0; // the normal level
+    float previousMusicVol = 0; // the normal level, even while the music is ducked
 };

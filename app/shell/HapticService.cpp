@@ -30,24 +30,24 @@ void HapticService::Impact(ImpactStyle style) {
     switch (style) {
     case ImpactStyle::Light:
     case ImpactStyle::Soft:
-        return Vibrate(VibrationEffect::Tick, {20, 40});
+        return Vibrate(VibrationEffect::Tick, {.milliseconds = 20, .strength = 40});
     case ImpactStyle::Medium:
-        return Vibrate(VibrationEffect::Click, {30, 100});
+        return Vibrate(VibrationEffect::Click, {.milliseconds = 30, .strength = 100});
     case ImpactStyle::Heavy:
     case ImpactStyle::Rigid:
-        return Vibrate(VibrationEffect::HeavyClick, {40, 200});
+        return Vibrate(VibrationEffect::HeavyClick, {.milliseconds = 40, .strength = 200});
     }
 }
 
-void HapticService::Selection() { Vibrate(VibrationEffect::Tick, {15, 30}); }
+void HapticService::Selection() { Vibrate(VibrationEffect::Tick, {.milliseconds = 15, .strength = 30}); }
 
 void HapticService::Notification(NotificationType type) {
     switch (type) {
     case NotificationType::Success:
-        return Vibrate({30, 120});
+        return Vibrate({.milliseconds = 30, .strength = 120});
     case NotificationType::Warning:
-        return Vibrate({40, 180});
+        return Vibrate({.milliseconds = 40, .strength = 180});
     case NotificationType::Error:
-        return Vibrate({50, 255});
+        return Vibrate({.milliseconds = 50, .strength = 255});
     }
 }

@@ -11,24 +11,26 @@ void LoadingScreenController::ShowLoadingScreen(const LoadingScreenContent& cont
     variant = content.variant;
     loadingScreenView->RenderLoadingScreenContent(content);
     if (variant == LoadingScreenVariant::Rainbow || variant == LoadingScreenVariant::DefaultWithRainbowIntro)
-        TakeOver(content.rainbow).Forget();
+        ShowRainbow(content.rainbow).Forget();
     else
         loadingScreenView->Show();
 }
 
-Task<> LoadingScreenController::TakeOver(std::variant<QvColor, TaskType> rainbow) {
-    co_await NextFrame();
-    co_await std::visit([this](auto color) { return rainbowTransitionView->EngageRainbowTakeover(color); },
-                        rainbow);
+Task<> LoadingScreenController::ShowRainbow(std::variant<QvColor, TaskType> colorOrTask) {
+    co_await NextFrame(); // the new page is laid out once before the rainbow rises
+    co_await std::visit([this](auto chosen) { return rainbowTransitionView->EngageRainbowTakeover(chosen); },
+                        colorOrTask);
     if (!IsAlive()) co_return;
     if (variant == LoadingScreenVariant::Rainbow)
-        LoadingScreenEvents::OpenedLoadingScreen();
+        LoadingScreenEvents::OpenedLoadingScreen(); // the rainbow is all there is to show
     else
-        loadingScreenView->Show();
+        loadingScreenView->Show(); // raises the same event once the tip is in view
 }
 
 Task<> LoadingScreenController::HideLoadingScreen() {
     if (variant == LoadingScreenVariant::Rainbow) {
+        // Raised early, since the next scene can be used while the rainbow sinks. For the other variants,
+        // FadeOut raises this event.
         LoadingScreenEvents::ClosedLoadingScreen();
         co_await rainbowTransitionView->DisengageRainbowTakeover();
         co_return;

@@ -14,7 +14,7 @@ public:
 
 private:
     void InstantiateViews() override;
-    Task<> TakeOver(std::variant<QvColor, TaskType> rainbow);
+    Task<> ShowRainbow(std::variant<QvColor, TaskType> colorOrTask);
 
     Held<LoadingScreenView> loadingScreenView;
     Held<RainbowTransitionView> rainbowTransitionView;

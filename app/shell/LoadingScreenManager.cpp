@@ -18,11 +18,11 @@
 
 COMPONENT(LoadingScreenManager)
 
-class LoadingScreenManager::Loading {
+class LoadingScreenManager::LoadInProgress {
 public:
-    explicit Loading(int& loadsUnderWay) : count(loadsUnderWay) { ++count; }
-    ~Loading() { --count; }
-    Loading(const Loading&) = delete;
+    explicit LoadInProgress(int& loadsInProgress) : count(loadsInProgress) { ++count; }
+    ~LoadInProgress() { --count; }
+    LoadInProgress(const LoadInProgress&) = delete;
 
 private:
     int& count;
@@ -37,6 +37,7 @@ void LoadingScreenManager::SpawnLoadingScreen(LoadingScreenVariant variant) {
     auto group = noChildInfoLoadingScreenTipGroup;
     auto child = Users().CurrentChild();
     if (child) group = CollectionExtensions::GetRandomEntry(loadingScreenTipGroups);
+    // Only AppStart uses DefaultNoMinimumTime. Its own loading screen may still be fading in, and then stays.
     const bool dontOverwrite = variant == LoadingScreenVariant::DefaultNoMinimumTime;
     LoadingScreenSpawner::I().SpawnLoadingScreen({.variant = variant,
                                                   .labelCategory = group->category,
@@ -59,37 +60,38 @@ Task<> LoadingScreenManager::LoadScene(SceneIndex sceneToLoad, Scenes::Mode load
                    int(sceneToLoad));
         co_return;
     }
-    const int load = NextLoad();
+    const int loadNumber = NextLoadNumber();
     SpawnLoadingScreen(variant);
     co_await SetScreenOrientation(sceneToLoad);
     co_await LoadingScreenSpawner::I().WaitForLoadingScreenToOpen();
 
-    std::optional<Loading> loading;
-    if (loadAsync) loading.emplace(loadsUnderWay);
+    std::optional<LoadInProgress> inProgress; // while it has a value, IsLoading() counts this load
+    if (loadAsync) inProgress.emplace(loadsInProgress);
     const double minimumTime = variant == LoadingScreenVariant::Default ? MinLoadingTime : 0;
-    co_await Load(load, EnumName(sceneToLoad), loadMode, minimumTime);
-    co_await WaitForHold(load);
-    co_await Close(load);
+    co_await Load(loadNumber, EnumName(sceneToLoad), loadMode, minimumTime);
+    co_await WaitUntilReleased(loadNumber);
+    co_await Close(loadNumber);
 }
 
 Task<> LoadingScreenManager::LoadSceneWithOrientationChange(SceneIndex scene) {
-    Loading loading(loadsUnderWay);
-    const int load = NextLoad();
+    LoadInProgress inProgress(loadsInProgress);
+    const int loadNumber = NextLoadNumber();
     SpawnLoadingScreen(LoadingScreenVariant::Default);
     co_await LoadingScreenSpawner::I().WaitForLoadingScreenToOpen();
 
-    // This way, a landscape scene is never laid out in portrait, whether it's closing or opening.
+    // Rotates to landscape before loading the scene, but to portrait afterwards, so that no landscape scene
+    // is ever laid out in portrait.
     const bool rotatesAfterwards = ThemeManager::OnlyOrientation(scene) == QVUIOrientation::Portrait;
-    if (!rotatesAfterwards) co_await RotateScreen(load, scene);
-    co_await Load(load, EnumName(scene));
-    if (rotatesAfterwards) co_await RotateScreen(load, scene);
-    co_await WaitForHold(load);
-    co_await Close(load);
+    if (!rotatesAfterwards) co_await RotateScreen(loadNumber, scene);
+    co_await Load(loadNumber, EnumName(scene));
+    if (rotatesAfterwards) co_await RotateScreen(loadNumber, scene);
+    co_await WaitUntilReleased(loadNumber);
+    co_await Close(loadNumber);
 }
 
 // Does nothing if there's a newer load, which rotates the screen for its own scene.
-Task<> LoadingScreenManager::RotateScreen(int load, SceneIndex scene) {
-    if (load != newestLoad) co_return;
+Task<> LoadingScreenManager::RotateScreen(int loadNumber, SceneIndex scene) {
+    if (loadNumber != newestLoad) co_return;
     co_await SetScreenOrientation(scene);
     co_await Delay(500);
 }
@@ -112,48 +114,51 @@ bool LoadingScreenManager::IsLeavingScene() const {
 }
 
 Task<> LoadingScreenManager::LoadWithRainbowTransition(SceneIndex scene, QvColor color) {
-    Loading loading(loadsUnderWay);
-    const int load = NextLoad();
+    LoadInProgress inProgress(loadsInProgress);
+    const int loadNumber = NextLoadNumber();
     SpawnRainbow(color);
-    co_await LoadBehindRainbow(load, EnumName(scene));
-    co_await Close(load);
+    co_await LoadBehindRainbow(loadNumber, EnumName(scene));
+    co_await Close(loadNumber);
 }
 
 Task<> LoadingScreenManager::LoadWithRainbowTransition(SceneIndex scene, TaskType taskType) {
-    const int load = NextLoad();
+    const int loadNumber = NextLoadNumber();
     SpawnRainbow(taskType);
-    co_await LoadBehindRainbow(load, EnumName(scene));
-    co_await Close(load);
+    co_await LoadBehindRainbow(loadNumber, EnumName(scene));
+    co_await Close(loadNumber);
 }
 
 Task<> LoadingScreenManager::LoadDownloadableScene(std::string sceneKey, QvColor color) {
-    if (co_await TryDownloadableScene(sceneKey, color)) co_return;
+    if (co_await TryToOpenDownloadableScene(sceneKey, color)) co_return;
     Log::Error("The downloadable scene '{}' could not be loaded", sceneKey);
     co_await LoadScene(Map(), Scenes::Mode::Replace, /*loadAsync*/ true, LoadingScreenVariant::Default);
 }
 
-Task<bool> LoadingScreenManager::TryDownloadableScene(std::string sceneKey, QvColor color) {
-    Loading loading(loadsUnderWay);
-    const int load = NextLoad();
+// Returns false if the scene can't be opened. The caller then has to open another one, or the loading screen
+// would stay.
+Task<bool> LoadingScreenManager::TryToOpenDownloadableScene(std::string sceneKey, QvColor color) {
+    LoadInProgress inProgress(loadsInProgress);
+    const int loadNumber = NextLoadNumber();
     SpawnRainbow(color);
     if (!ContentPackages::I().IsComplete(sceneKey)) co_return false;
-    if (!co_await LoadBehindRainbow(load, sceneKey)) co_return false;
-    co_await WaitForHold(load);
-    co_await Close(load);
+    if (!co_await LoadBehindRainbow(loadNumber, sceneKey)) co_return false;
+    co_await WaitUntilReleased(loadNumber);
+    co_await Close(loadNumber);
     co_return true;
 }
 
-Task<bool> LoadingScreenManager::LoadBehindRainbow(int load, std::string scene) {
+Task<bool> LoadingScreenManager::LoadBehindRainbow(int loadNumber, std::string scene) {
     co_await LoadingScreenSpawner::I().WaitForLoadingScreenToOpen();
-    co_return co_await Load(load, scene);
+    co_return co_await Load(loadNumber, scene);
 }
 
-// Scenes load in the order they were requested. If one is overtaken while its screen rotates, it's skipped.
-// All callers wait for the last one.
-Task<bool> LoadingScreenManager::Load(int load, std::string scene, Scenes::Mode mode, double minimumTime) {
-    if (load > lastStartedLoad) {
+// Skips a scene if a later one has already begun to load, for example while the screen was rotating. Each
+// caller waits for the scene that began to load last, and gets its result.
+Task<bool> LoadingScreenManager::Load(int loadNumber, std::string scene, Scenes::Mode mode,
+                                      double minimumTime) {
+    if (loadNumber > lastStartedLoad) {
         if (mode == Scenes::Mode::Replace) Tweens::StopAll();
-        lastStartedLoad = load;
+        lastStartedLoad = loadNumber;
         lastSceneLoad = Scenes::Load(scene, mode);
         earliestClose = Clock::UnscaledTime() + minimumTime;
     }
@@ -165,18 +170,18 @@ Task<bool> LoadingScreenManager::Load(int load, std::string scene, Scenes::Mode 
     co_return isLoaded;
 }
 
-Task<> LoadingScreenManager::WaitForHold(int load) {
+Task<> LoadingScreenManager::WaitUntilReleased(int loadNumber) {
     co_await Until([this] { return !hold || Clock::UnscaledTime() - heldSince > MaxHoldTime; });
-    if (!hold || load != newestLoad) co_return; // the hold may belong to the newer load's scene
+    if (!hold || loadNumber != newestLoad) co_return; // the hold may belong to the newer load's scene
     Log::Error("Scene '{}' has held the loading screen open for too long", Scenes::Active()->name);
     ReleaseHold();
 }
 
 // Closes the overlay, unless a newer load still needs it.
-Task<> LoadingScreenManager::Close(int load) {
+Task<> LoadingScreenManager::Close(int loadNumber) {
     co_await NextFrame(); // lets the scene be drawn once
     co_await Wait{.milliseconds = MaxHoldTime * 1000, .until = [] { return !Picture::AreLoading(); }};
-    if (load == newestLoad) LoadingScreenEvents::ClosingLoadingScreen();
+    if (loadNumber == newestLoad) LoadingScreenEvents::ClosingLoadingScreen();
 }
 
 Task<> LoadingScreenManager::SetScreenOrientation(SceneIndex scene) {
@@ -187,6 +192,7 @@ Task<> LoadingScreenManager::SetScreenOrientation(SceneIndex scene) {
         Screen::AllowAll();
         co_return;
     }
+    // Scenes that support both orientations are shown in landscape, except for onboarding on phones.
     const bool isPortrait =
         ThemeManager::OnlyOrientation(scene) == QVUIOrientation::Portrait || IsOnboarding(scene);
     if (isPortrait)

@@ -22,7 +22,7 @@ bool LoadingScreenSpawner::Spawn() {
         Log::Error("The loading screen cannot be made: there is no template '{}'", TemplatePath);
         return false;
     }
-    isLoadingScreenOpen = isClosing = false;
+    isLoadingScreenOpen = isClosing = false; // the new overlay has yet to open
     overlay = page->Instantiate()->Get<UILoadingScreenManager>();
     return true;
 }

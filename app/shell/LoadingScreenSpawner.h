@@ -1,4 +1,5 @@
-// LoadingScreenSpawner: creates an overlay for each scene change, unless one already covers the scene.
+// LoadingScreenSpawner: creates the overlay that LoadingScreenManager requests for each scene change. Raising
+// LoadingScreenEvents::ClosingLoadingScreen closes it.
 #pragma once
 
 #include "app/shell/UILoadingScreenManager.h"
@@ -9,10 +10,12 @@ public:
     static LoadingScreenSpawner& I() { return Single<LoadingScreenSpawner>(); }
 
     bool IsLoadingScreenActive() const { return bool(overlay); }
+    // An overlay that already covers the scene stays. One that's still opening is replaced, unless
+    // dontOverwrite is true.
     void SpawnLoadingScreen(const LoadingScreenContent& content, bool dontOverwrite = false);
     // Gives up after a while, without an error.
     Task<> WaitForLoadingScreenToOpen();
-    // Ends when the overlay is gone.
+    // Closes the overlay, and ends when it's gone.
     Task<> HideLoadingScreen();
 
 protected:
@@ -21,7 +24,7 @@ protected:
 private:
     static constexpr int OpenCheckInterval = 50, OpenCheckTimeout = 1200; // ms
 
-    bool Spawn(); // true if there's a new overlay to show
+    bool Spawn(); // returns whether there's a new overlay to show
 
     Ref<UILoadingScreenManager> overlay;
     bool isLoadingScreenOpen = false, isClosing = false;

@@ -19,13 +19,16 @@ void LoadingScreenView::RenderLoadingScreenContent(const LoadingScreenContent& c
     switch (variant) {
     case LoadingScreenVariant::Rewards:
         TopElement->AddClass(StyleClassConsts::LoadingRewards);
+        // The label still has its text from the layout, since each loading screen is shown only once.
         rewardsFooter->SetText(withChildData(rewardsFooter->Text()));
         break;
     case LoadingScreenVariant::Blank:
     case LoadingScreenVariant::Rainbow:
         container->SetDisplayed(false);
         break;
-    default:
+    case LoadingScreenVariant::Default:
+    case LoadingScreenVariant::DefaultWithRainbowIntro:
+    case LoadingScreenVariant::DefaultNoMinimumTime:
         SetPillVisibility(content.labelCategory);
         defaultFooter->SetText(withChildData(content.tipText));
     }

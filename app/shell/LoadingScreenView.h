@@ -14,8 +14,9 @@ enum class TaskType : int32_t;
 struct LoadingScreenContent {
     LoadingScreenVariant variant = LoadingScreenVariant::Default;
     LoadingScreenLabelCategory labelCategory = LoadingScreenLabelCategory::TryDoing;
-    std::string tipText, childName, gender;                   // the tip may mention the child
-    std::variant<QvColor, TaskType> rainbow = QvColor::White; // a color, or a task with the color to use
+    std::string tipText, childName, gender; // the name and gender fill in the tip's placeholders
+    // The color that fills the screen, or a task with that color. Only for variants with a rainbow.
+    std::variant<QvColor, TaskType> rainbow = QvColor::White;
 };
 
 class LoadingScreenView : public UIView {
@@ -33,7 +34,7 @@ protected:
 
 private:
     Task<> FadeIn();
-    void SetPillVisibility(LoadingScreenLabelCategory labelCategory);
+    void SetPillVisibility(LoadingScreenLabelCategory labelCategory); // shows only this label above the tip
 
     Ref<Element> container, iconLoader;
     Ref<Label> defaultFooter, rewardsFooter;

@@ -8,7 +8,7 @@
 class UILoadingScreenManager : public Script {
 public:
     void Show(const LoadingScreenContent& content) { loadingScreenController->ShowLoadingScreen(content); }
-    Task<> Hide(); // then destroys its object
+    Task<> Hide(); // fades the page out, then destroys this script's object
 
     void Fields(Archive& archive) override { EACH_FIELD(archive, mainDocument); }
 

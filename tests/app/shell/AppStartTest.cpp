@@ -118,13 +118,14 @@ TEST_F(AppStartTest, AStoredLoginOpensTheAccountAgain) {
     Users().Grownup() = GrownupModel::New();
     Secrets::WriteCredential(hash).Forget();
     server.Control("misbehave", R"({"call": "grownup/login", "delay": 600000})");
-    EXPECT_EQ(Start([this] { Seconds(15); }), Names({"AppStart", "FTUE"})) << "nobody waits for minutes";
+    EXPECT_EQ(Start([this] { Seconds(15); }), Names({"AppStart", "FTUE"}))
+        << "the app doesn't wait minutes for the server";
     server.Control("behave");
 
     Users().Grownup() = GrownupModel::New();
     Secrets::WriteCredential(hash).Forget();
     PrefsUtil::SetExplicitlyLoggedOut(true);
-    EXPECT_EQ(Start(), Names({"AppStart", "FTUE"})) << "a logout lasts";
+    EXPECT_EQ(Start(), Names({"AppStart", "FTUE"})) << "after a logout, the stored login isn't used";
 }
 
 TEST_F(AppStartTest, ALoginLinkLogsInOrTellsTheLoginPageWhyNot) {
@@ -152,7 +153,7 @@ TEST_F(AppStartTest, LinksLeadWhereTheyPoint) {
     server.Control("misbehave", R"({"call": "open-app-sync", "delay": 300, "times": 1})");
     EXPECT_EQ(Start([] { AttributionManager::OnDeeplinkReceived("q?qvdest=placementassessment"); }),
               Names({"AppStart", "PlacementAssessment"}))
-        << "one that arrives while the app starts";
+        << "a link that arrives while the app starts";
     Device::launchLink = "q?qvdest=partytime";
     EXPECT_EQ(Start(), Names({"AppStart", "PartyTime"}));
     EXPECT_EQ(Start(), Names({"AppStart", "LessonsMap"})) << "the launch link counts once";
@@ -165,7 +166,7 @@ TEST_F(AppStartTest, LinksThatComeDuringOnboardingWait) {
                       AttributionManager::OnDeeplinkReceived(std::string("q?qvdest=") + link);
                   }),
                   Names({"AppStart", "FTUE"}))
-            << "no answer is lost";
+            << "a link doesn't interrupt onboarding";
         EXPECT_TRUE(TemporaryData().PendingDeeplink);
         TemporaryData().PendingDeeplink.reset();
     }

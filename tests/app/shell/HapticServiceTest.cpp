@@ -28,5 +28,5 @@ TEST_F(HapticServiceTest, VibratesForFamiliesThatWantIt) {
     EXPECT_NE(Feel(&HapticService::Success), "");
 
     LogInTeacher();
-    EXPECT_EQ(Feel(&HapticService::Selection), "") << "teachers";
+    EXPECT_EQ(Feel(&HapticService::Selection), "") << "vibrations are off for teachers";
 }

@@ -77,7 +77,7 @@ TEST_F(ScenesTest, TheAppNeverStaysBehindItsOverlay) {
         if (Random::Range(0, 3) == 0) MainLoop::FocusChanged(Random::Range(0, 2) == 0);
         Frames(Random::Range(1, 400));
     }
-    Seconds(40); // the longest time it can be held open
+    Seconds(40); // longer than a scene can hold the loading screen open
     EXPECT_FALSE(IsCovered());
     EXPECT_FALSE(LoadingScreenManager::I()->IsLoading());
     EXPECT_FALSE(Scenes::FindObject("page"));
@@ -108,7 +108,7 @@ TEST_F(ScenesTest, ASceneHoldsTheOverlayUntilItIsReady) {
     Seconds(29);
     EXPECT_EQ(closings, 2);
     Seconds(5);
-    EXPECT_EQ(closings, 3) << "and after a while by itself";
+    EXPECT_EQ(closings, 3) << "a hold also ends after a time limit";
     EXPECT_TRUE(HasLogged("Scene 'Lessons' has held the loading screen open for too long"));
     EXPECT_FALSE(LoadingScreenManager::I()->IsLoading());
 }
@@ -124,7 +124,8 @@ TEST_F(ScenesTest, ClosingTheOverlayWaitsUntilItHasGone) {
 }
 
 TEST_F(ScenesTest, TheSceneThatWasAskedForLastStays) {
-    LoadingScreenManager::I()->LoadSceneWithOrientationChange(SceneIndex::Lessons).Forget(); // takes longer
+    // This load takes longer than the next one.
+    LoadingScreenManager::I()->LoadSceneWithOrientationChange(SceneIndex::Lessons).Forget();
     Frames(3);
     Load(SceneIndex::GrownupZone);
     Seconds(8);
@@ -134,7 +135,7 @@ TEST_F(ScenesTest, TheSceneThatWasAskedForLastStays) {
 
     LoadingScreenManager::I()->LoadDownloadableScene("Nowhere", QvColor::Blue).Forget();
     Seconds(8);
-    EXPECT_EQ(Active(), SceneIndex::LessonsMap) << "without the package";
+    EXPECT_EQ(Active(), SceneIndex::LessonsMap) << "the map opens if the game isn't on the device";
     EXPECT_FALSE(IsCovered());
 }
 
@@ -159,7 +160,7 @@ TEST_F(ScenesTest, InAWindowPagesKeepTheOrientationThatTheyAreMadeFor) {
         Display::Resize(window);
         Load(scene);
         Seconds(2);
-        EXPECT_FALSE(IsCovered()) << "it waits for nobody to turn it";
+        EXPECT_FALSE(IsCovered()) << "a window can't be rotated, so nothing waits for that";
         EXPECT_EQ(Display::Size(), window);
         EXPECT_EQ(ThemeManager::GetCalculatedPanelSettings()->name, settings);
     }
@@ -176,7 +177,7 @@ TEST_F(ScenesTest, TheWayBackLeadsToTheMapThatTheChildCameFrom) {
     EXPECT_EQ(mapAfter({SceneIndex::OlderMap, SceneIndex::Lessons, SceneIndex::PartyTime}),
               SceneIndex::OlderMap);
     EXPECT_EQ(mapAfter({SceneIndex::AppStart, SceneIndex::FTUE}), SceneIndex::LessonsMap)
-        << "somebody else has come";
+        << "another family may have logged in";
 }
 
 TEST_F(ScenesTest, AGameComesFromAServerAndOpensBehindARainbow) {
