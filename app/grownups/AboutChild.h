@@ -10,8 +10,8 @@
 #include <map>
 
 struct AboutChild {
-    // `others` contains the page's own placeholders and their text.
+    // `otherPlaceholders` contains the page's own placeholders and their text.
     static void Fill(const Ref<Element>& page, const ChildModel& child,
-                     const std::map<std::string, std::string, std::less<>>& others = {});
+                     const std::map<std::string, std::string, std::less<>>& otherPlaceholders = {});
     static std::string Lesson(const ChildModel& child); // "Lesson 13"
 };

@@ -31,9 +31,9 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    using SheetModalView::Show; // it needs a list to show
+    using SheetModalView::Show; // private, since there's nothing to show without a list
     void Show(const GrownupZoneEvents::Choice& choice);
     void Close() { HideAsync().Forget(); }
 
-    bool isChosen = false;
+    bool isChosen = false; // the sheet is closing, and ignores more taps
 };

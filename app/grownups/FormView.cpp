@@ -19,20 +19,15 @@ void FormView::RegisterButtonCallbacks() {
     saveButton->Clicked.Add(*this, [this] {
         const std::string problem = Problem();
         if (!problem.empty()) return GrownupZoneEvents::FormValidationFailed(problem);
-        SetSent(true);
+        SetAwaitingAnswer(true);
         Send();
     });
     TopElement->On<ValueChanged<std::string>>(*this, [this](auto&) { UpdateSaveButton(); });
     TopElement->On<FocusIn>(*this, [this](FocusIn&) {
-        keyboardTracking.Cancel();
-        keyboardTracking = TopElement->ScheduleEvery(*this, 0, [this] { KeepAboveKeyboard(); });
+        FollowKeyboard();
         ScrollToFocusedField();
     });
-    TopElement->On<FocusOut>(*this, [this](FocusOut&) {
-        keyboardTracking.Cancel();
-        TopElement->Style().paddingBottom.Unset();
-        TopElement->RemoveClass(WithoutTitleClass);
-    });
+    TopElement->On<FocusOut>(*this, [this](FocusOut&) { StopFollowingKeyboard(); });
     TopElement->Q<ScrollView>()->Viewport()->On<GeometryChanged>(*this,
                                                                  [this](auto&) { ScrollToFocusedField(); });
 }
@@ -45,14 +40,26 @@ Held<ChoiceView> FormView::Choice(const char* field, std::vector<std::string> ch
     return Make<ChoiceView>(TopElement->Q(field), std::move(choices), std::move(placeholder));
 }
 
-void FormView::SetSent(bool on) {
-    isSent = on;
+void FormView::SetAwaitingAnswer(bool on) {
+    isAwaitingAnswer = on;
     TopElement->Q<ScrollView>()->SetEnabled(!on);
     ButtonExtensions::SetWaiting(saveButton, on);
     UpdateSaveButton();
 }
 
-void FormView::UpdateSaveButton() { saveButton->SetEnabled(!isSent && CanBeSent()); }
+void FormView::UpdateSaveButton() { saveButton->SetEnabled(!isAwaitingAnswer && CanBeSent()); }
+
+// Adjusts the page in every frame, since the keyboard slides up and can change its height later.
+void FormView::FollowKeyboard() {
+    keyboardTracking.Cancel();
+    keyboardTracking = TopElement->ScheduleEvery(*this, 0, [this] { KeepAboveKeyboard(); });
+}
+
+void FormView::StopFollowingKeyboard() {
+    keyboardTracking.Cancel();
+    TopElement->Style().paddingBottom.Unset();
+    TopElement->RemoveClass(WithoutTitleClass);
+}
 
 void FormView::KeepAboveKeyboard() {
     const auto panel = TopElement->GetPanel();
@@ -72,6 +79,8 @@ void FormView::ScrollToFocusedField() {
     const Rect fieldBox = field->PanelBox(), visibleBox = scroll->Viewport()->PanelBox();
     const float hiddenBelow = std::max(0.f, fieldBox.Bottom() - visibleBox.Bottom());
     const float distanceToTop = fieldBox.y - visibleBox.y; // negative if the field starts above the view
-    // Shows the whole field or, if it's too tall, its top.
-    scroll->SetOffset(scroll->Offset() + Vector2{0, std::min(hiddenBelow, distanceToTop)});
+    // Scrolls down until the field's bottom shows, but never past its top. If the field starts above the
+    // view, scrolls up to its top.
+    const float distance = std::min(hiddenBelow, distanceToTop);
+    scroll->SetOffset(scroll->Offset() + Vector2{0, distance});
 }

@@ -13,17 +13,17 @@ class FormView : public PageView {
 public:
     using PageView::PageView;
 
-    // Allows the form to be sent, either when the page opens or after the last attempt ends.
-    void EnableSaveButton() { SetSent(false); }
+    // Ends the wait for an answer. The button is then enabled as soon as there's something to send.
+    void EnableSaveButton() { SetAwaitingAnswer(false); }
     // The form was rejected, and retrying needs different input.
     virtual void HandleRefusal() { EnableSaveButton(); }
-    bool IsSent() const { return isSent; } // sent, and still waiting for an answer
+    bool IsAwaitingAnswer() const { return isAwaitingAnswer; } // true after sending, until the server answers
 
 protected:
     void SetVisualElements() override;
     void RegisterButtonCallbacks() override;
     virtual bool CanBeSent() const = 0;
-    virtual std::string Problem() const { return {}; } // why it can't be sent after all
+    virtual std::string Problem() const { return {}; } // what's still wrong with the form, if anything
     virtual void Send() = 0;
     void UpdateSaveButton();
 
@@ -33,11 +33,13 @@ protected:
                             std::string placeholder = {}) const;
 
 private:
-    void SetSent(bool on);
+    void SetAwaitingAnswer(bool on);
+    void FollowKeyboard();
+    void StopFollowingKeyboard();
     void KeepAboveKeyboard();
     void ScrollToFocusedField();
 
     Ref<Button> saveButton;
     ScheduledStep keyboardTracking;
-    bool isSent = false;
+    bool isAwaitingAnswer = false;
 };

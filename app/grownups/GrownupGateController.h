@@ -1,4 +1,5 @@
-// GrownupGateController: the gate's page, with a rainbow that can cover everything behind its sheet.
+// GrownupGateController: the gate's page. If the gate is about the map's fog, a rainbow covers everything
+// behind its sheet.
 #pragma once
 
 #include "app/curriculum/LessonSequenceSO.h"

@@ -24,10 +24,10 @@ void GrownupGateManager::Created() {
     Events::TappedCloseButton.Add(*this, [this] { PlaySound(closeButtonSound); });
     Events::HapticRequested.Add(*this, &PlayHaptic);
     Events::ClosingGrownupGatePassed.Add(*this, [this] {
-        if (firesEarly) RunCallback();
+        if (runsCallbackBeforeClosing) RunCallback();
     });
     Events::ClosedGrownupGatePassed.Add(*this, [this] {
-        if (!firesEarly) RunCallback();
+        if (!runsCallbackBeforeClosing) RunCallback();
     });
 
     Events::RecordingGrownupGateShown.Add(
@@ -44,11 +44,11 @@ void GrownupGateManager::Created() {
 
 void GrownupGateManager::SetCallback(Callback gateSuccessCallback, bool fireCallbackEarly) {
     callback = std::move(gateSuccessCallback);
-    firesEarly = fireCallbackEarly;
+    runsCallbackBeforeClosing = fireCallbackEarly;
 }
 
 void GrownupGateManager::RunCallback() {
-    const Callback passed = std::exchange(callback, {}); // it only runs once
+    const Callback passed = std::exchange(callback, {}); // so that it runs only once
     if (passed) passed();
 }
 

@@ -13,6 +13,7 @@ class GrownupGateManager : public Script {
 public:
     using Callback = std::function<void()>; // runs once, and only if a grown-up passes
 
+    // GrownupGateSpawner explains how these differ.
     void Show(Callback gateSuccessCallback, GrownupGateAnalyticsDestination destination,
               bool fireCallbackEarly);
     void ShowSimple(Callback gateSuccessCallback, GrownupGateAnalyticsDestination destination);
@@ -53,6 +54,6 @@ private:
 
     Held<GrownupGateController> controller;
     Callback callback;
-    bool firesEarly = false;
+    bool runsCallbackBeforeClosing = false;
     GrownupGateAnalyticsDestination grownupGateDestination = GrownupGateAnalyticsDestination::LessonOpen;
 };

@@ -17,6 +17,7 @@ void GrownupGateSpawner::DestroyGrownupGate() {
 
 Task<bool> GrownupGateSpawner::InstantiateGrownupGateInScene() {
     DestroyGrownupGate();
+    // The old gate's page only leaves the scene at the end of this frame.
     co_await NextFrame();
     if (gate) { // another call was faster
         Log::Error("Grownup gate is already active. Cannot instantiate another grownup gate.");

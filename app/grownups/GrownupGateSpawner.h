@@ -18,7 +18,10 @@ public:
 
     // Early callbacks run when the gate starts to close, all others once it has closed.
     void SpawnGrownupGate(Callback gateSuccessCallback, Destination destination, bool fireCallbackEarly);
+    // Asks for numbers from 1 to 9 instead of larger ones.
     void SpawnSimpleGrownupGate(Callback gateSuccessCallback, Destination destination);
+
+    // These show what the gate unlocks. unlockLessonIndex is the lesson that would unlock it for the child.
     void SpawnGrownupGateWithLessonPreview(Callback gateSuccessCallback, Destination destination,
                                            Lesson lesson);
     void SpawnGrownupGateWithBookPreview(Callback gateSuccessCallback, Destination destination,
@@ -33,7 +36,8 @@ public:
     void SpawnGrownupGateWithFogOfWarPreview(Callback gateSuccessCallback, Destination destination,
                                              Asset<Picture> previewSprite);
 
-    Task<bool> InstantiateGrownupGateInScene(); // returns whether there is a new gate
+    // Creates the gate for the functions above, and returns whether there is a new one.
+    Task<bool> InstantiateGrownupGateInScene();
     void DestroyGrownupGate();
     Ref<GrownupGateManager> Gate() const { return gate; } // null if no gate is open
 

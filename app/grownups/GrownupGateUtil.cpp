@@ -31,6 +31,7 @@ bool GrownupGateUtil::IsNumberWordCombinationValid(const std::vector<int>& keypa
         decades.insert(number / 10);
     }
     const bool doWordsFit = characters <= MaximumCombinedNumberWordCharacterCount;
+    // Without this condition, the gate could ask for similar numbers, such as 41, 42 and 43.
     const bool areDecadesDifferent = decades.size() == correctKeypadButtonIndices.size();
-    return doWordsFit && (isSimple || areDecadesDifferent); // simple numbers have no tens
+    return doWordsFit && (isSimple || areDecadesDifferent); // simple gates only use the numbers 1 to 9
 }

@@ -118,9 +118,9 @@ void GrownupGateView::ResetGrownupGate() {
 }
 
 void GrownupGateView::SelectNumberKeyPadButtonValuesAndCorrectIndices() {
+    const std::vector<int> numbers = isSimple ? Numbers(1, 9) : Numbers(10, 98); // 99 would work, too
     do {
-        keypadButtonNumberValues =
-            Pick(isSimple ? Numbers(1, 9) : Numbers(10, 98), GrownupGateKeypadButtonCount);
+        keypadButtonNumberValues = Pick(numbers, GrownupGateKeypadButtonCount);
         std::ranges::sort(keypadButtonNumberValues);
         correctKeypadButtonIndices =
             Pick(Numbers(0, GrownupGateKeypadButtonCount - 1), GrownupGateInputSequenceLength);
@@ -131,7 +131,8 @@ void GrownupGateView::SelectNumberKeyPadButtonValuesAndCorrectIndices() {
 
 void GrownupGateView::RefreshVisualElementsContent() {
     for (size_t i = 0; i < words.size(); ++i) {
-        int number = keypadButtonNumberValues[size_t(correctKeypadButtonIndices[i])];
+        const int key = correctKeypadButtonIndices[i];
+        const int number = keypadButtonNumberValues[size_t(key)];
         words[i]->SetText(Language::Upper(GrownupGateUtil::NumbersSpelled()[size_t(number)]));
         progressDots[i]->RemoveClass(Classes::DotDone);
     }
@@ -243,8 +244,9 @@ void GrownupGateView::RenderContentForFullTemplate(int unlockLessonIndex, const 
     SetPreview(isVideo ? "VideoPreviewImageContainer" : "GamePreviewImageContainer",
                EnumName(previewType) + " Preview", contentName,
                Recommend(isVideo ? "video" : "game", unlockLessonIndex));
-    TopElement->Q(isVideo ? "VideoPreviewImage" : "GamePreviewImageContainer")->Style().backgroundImage =
-        previewSprite;
+    // A film's picture is inside a frame. A game's picture is the container's own background.
+    const char* pictureElement = isVideo ? "VideoPreviewImage" : "GamePreviewImageContainer";
+    TopElement->Q(pictureElement)->Style().backgroundImage = previewSprite;
 }
 
 void GrownupGateView::RenderContentForFullTemplate(const Asset<Picture>& previewSprite) {

@@ -1,5 +1,5 @@
 // GrownupGateView: the sheet that asks for three numbers, written as words so that only a grown-up can read
-// them. Above the keys, it shows what they unlock.
+// them. Above the keys, it shows what they unlock. GrownupGateEvents tell whether a grown-up has passed.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -31,7 +31,7 @@ public:
     void RenderContentForFullTemplate(int unlockLessonIndex, const Asset<Picture>& previewSprite,
                                       const std::string& contentName, ContentPreviewType previewType);
     void RenderContentForFullTemplate(const Asset<Picture>& previewSprite); // for what's behind the map's fog
-    void RenderContentForCatchAllTemplate();
+    void RenderContentForCatchAllTemplate(); // for anything else, without a preview
 
 protected:
     void SetVisualElements() override;
@@ -41,8 +41,8 @@ private:
     Task<> Open();
     Task<> Close();
     Task<> CheckInputSequenceCorrectness();
-    Task<bool> ShakeKeypadContainerHorizontally();
-    Task<bool> StaysOpenFor(int milliseconds); // waits, and returns whether the sheet is still open
+    Task<bool> ShakeKeypadContainerHorizontally(); // returns whether the sheet is still open
+    Task<bool> StaysOpenFor(int milliseconds);     // waits, and returns whether the sheet is still open
 
     void HandleKeypadButtonClicked(int index);
     void ResetGrownupGate();
@@ -54,7 +54,7 @@ private:
                     const std::string& recommendation);
 
     std::vector<int> keypadButtonNumberValues;   // ascending
-    std::vector<int> correctKeypadButtonIndices; // also ascending
+    std::vector<int> correctKeypadButtonIndices; // also ascending; to be pressed in this order
     std::vector<int> keypadButtonIndicesPressed;
     bool isSimple = false, isGrownupGateOpened = false, isGrownupGatePassed = false, isClosing = false;
 

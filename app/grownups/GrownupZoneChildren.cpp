@@ -23,9 +23,9 @@ void GrownupZoneManager::FillHome() {
     ChildList children = grownup.children;
     const auto current =
         std::ranges::find_if(children, [](const auto& child) { return IsCurrentChild(*child); });
-    if (current != children.end()) std::iter_swap(children.begin(), current); // shown first
+    if (current != children.end()) std::iter_swap(children.begin(), current); // its card comes first
 
-    cards.clear();
+    whatsNextOnCards.clear();
     root->Q("ChildCardsContainer")->Clear();
     for (auto& child : children) AddChildCard(*child);
 
@@ -45,8 +45,8 @@ void GrownupZoneManager::AddChildCard(const ChildModel& child) {
     card->Q("Badge")->SetDisplayed(isCurrent && Users().Children().size() > 1);
     card->Q("Next")->SetDisplayed(isCurrent);
     card->Q<Button>("Header")->Clicked.Add(*this, [this, id = child.childsId] { OpenChildProfile(id); });
-    cards.push_back(Make<WhatsNextView>(card->Q("Next")));
-    cards.back()->SetData(child);
+    whatsNextOnCards.push_back(Make<WhatsNextView>(card->Q("Next")));
+    whatsNextOnCards.back()->SetData(child);
     root->Q("ChildCardsContainer")->Add(card);
 }
 
@@ -64,7 +64,7 @@ void GrownupZoneManager::WithChild(std::string childId, ChildAction action, Dest
 }
 
 void GrownupZoneManager::OpenChildProfile(const std::string& childId) {
-    if (isTransitioning) return;
+    if (isChangingPage) return;
     const auto child = Users().GetChildById(childId);
     if (!child) return ShowPage(Page::Home).Forget();
     currentChildId = childId;
@@ -127,11 +127,12 @@ void GrownupZoneManager::AskToDelete(const ChildModel& child) {
          .SecondButtonPressedHandler = [this] { dialog->Close().Forget(); }});
 }
 
+// Returns whether the question can close. It stays open if the child couldn't be deleted, for another try.
 Task<bool> GrownupZoneManager::DeleteChild(std::string childId) {
     if (isDeletingProfile) co_return false;
     isDeletingProfile = true;
     const GrownupZoneAnswer answer = co_await GrownupZoneRequests::DeleteChild(childId);
-    if (!IsAlive()) co_return true;
+    if (!IsAlive()) co_return true; // the question's page is gone, too
     isDeletingProfile = false;
     ShowAnswer(answer, childId);
     co_return answer.isDone;

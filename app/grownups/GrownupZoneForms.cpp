@@ -27,32 +27,33 @@ void EditProfileView::RegisterButtonCallbacks() {
 }
 
 void EditProfileView::SetData(const ChildModel& child) {
-    if (IsSent() && child.childsId == stored.childsId) return;
+    if (IsAwaitingAnswer() && child.childsId == stored.childsId) return; // keeps what's being saved
     name->SetTextWithoutEvent(child.childsName);
     gender->SetValue(ChildDataHelpers::GenderToDisplayLabel(child.childsGender));
     avatars->SetValue(child.avatarNumber);
-    stored = child;
-    stored = Edited(); // as the fields show it, so that only changes made there count
+    stored = WithFieldValues(child); // a value that the fields show differently doesn't count as a change
     EnableSaveButton();
 }
 
-ChildModel EditProfileView::Edited() const {
-    ChildModel child = stored;
+ChildModel EditProfileView::WithFieldValues(ChildModel child) const {
     child.childsName = TrimmedText(name);
     child.childsGender = ChildDataHelpers::DisplayLabelToGender(gender->Value());
     child.avatarNumber = avatars->Value();
     return child;
 }
 
+// The gender that the form would send for this one: "unspecified" if it's unknown.
+static std::string GenderInForm(const std::string& gender) {
+    return ChildDataHelpers::DisplayLabelToGender(ChildDataHelpers::GenderToDisplayLabel(gender));
+}
+
 // Untouched fields use the latest values, since an earlier save may have been completed in the meantime.
-// They're converted as if the form had shown them.
 void EditProfileView::Send() {
-    using Data = ChildDataHelpers;
     ChildModel child = Edited();
     if (const auto latest = Users().GetChildById(child.childsId)) {
         if (child.childsName == stored.childsName) child.childsName = Language::Trim(latest->childsName);
         if (child.childsGender == stored.childsGender)
-            child.childsGender = Data::DisplayLabelToGender(Data::GenderToDisplayLabel(latest->childsGender));
+            child.childsGender = GenderInForm(latest->childsGender);
         if (child.avatarNumber == stored.avatarNumber) child.avatarNumber = latest->avatarNumber;
     }
     GrownupZoneEvents::EditProfileSaveRequested(child);
@@ -86,11 +87,11 @@ void GrownupProfileView::RegisterButtonCallbacks() {
 }
 
 void GrownupProfileView::SetData(const GrownupModel& grownup) {
-    if (IsSent()) return;
+    if (IsAwaitingAnswer()) return; // keeps what's being saved
     name->SetTextWithoutEvent(grownup.grownupName);
     email->SetTextWithoutEvent(grownup.emailAddr);
     relation->SetValue(grownup.grownupRelation);
-    stored = Edited();
+    stored = Edited(); // what the fields show now, so that later edits count as changes
     EnableSaveButton();
 }
 
@@ -117,7 +118,7 @@ void AddEmailView::SetVisualElements() {
 }
 
 void AddEmailView::SetData() {
-    if (IsSent()) return;
+    if (IsAwaitingAnswer()) return; // keeps the address that's being saved
     email->SetTextWithoutEvent("");
     EnableSaveButton();
 }
@@ -141,7 +142,7 @@ void ContactSupportView::RegisterButtonCallbacks() {
 }
 
 void ContactSupportView::SetData(const GrownupModel& grownup) {
-    if (IsSent()) return;
+    if (IsAwaitingAnswer()) return; // keeps the message that's being sent
     name->SetTextWithoutEvent(grownup.grownupName);
     email->SetTextWithoutEvent(grownup.emailAddr);
     message->SetTextWithoutEvent("");
@@ -163,7 +164,7 @@ void ContactSupportView::Send() {
 
 static constexpr size_t HalfOfCode = 4;
 
-// At most as many as a code has.
+// Leaves out everything else, and whatever exceeds a code's length.
 static std::string LettersAndDigits(std::string text) {
     std::erase_if(text, [](char c) { return !std::isalnum(static_cast<unsigned char>(c)); });
     return text.substr(0, 2 * HalfOfCode);
@@ -179,25 +180,31 @@ void JoinCodeEntryView::RegisterButtonCallbacks() {
     FormView::RegisterButtonCallbacks();
 }
 
+// The position that has this many of the code's characters after it, not counting the hyphen.
+static size_t CaretBeforeLast(size_t characters, const std::string& code) {
+    size_t caret = code.size();
+    while (characters > 0 && caret > 0) {
+        --caret;
+        if (code[caret] != '-') --characters;
+    }
+    return caret;
+}
+
 void JoinCodeEntryView::ShowFormatted(const std::string& typed) {
     shown = Format(shown, typed);
     if (shown == typed) return;
     // Keeps the caret before the same characters, so that the middle of the code can be corrected.
     const std::u32string textBeforeCaret = Language::CodePoints(typed).substr(0, code->Caret());
-    size_t charactersAfterCaret =
-        LettersAndDigits(typed).size() - LettersAndDigits(Language::FromCodePoints(textBeforeCaret)).size();
-    size_t caret = shown.size();
-    while (charactersAfterCaret > 0 && caret > 0) {
-        --caret;
-        if (shown[caret] != '-') --charactersAfterCaret;
-    }
+    const size_t charactersBeforeCaret = LettersAndDigits(Language::FromCodePoints(textBeforeCaret)).size();
+    const size_t charactersAfterCaret = LettersAndDigits(typed).size() - charactersBeforeCaret;
+    const size_t caret = CaretBeforeLast(charactersAfterCaret, shown);
     code->SetTextWithoutEvent(shown);
     code->Select(caret, caret);
 }
 
-void JoinCodeEntryView::SetData(const std::string& id) {
-    if (IsSent() && id == childId) return;
-    childId = id;
+void JoinCodeEntryView::SetData(const std::string& newChildId) {
+    if (IsAwaitingAnswer() && newChildId == childId) return; // keeps the code that's being checked
+    childId = newChildId;
     StartOver();
 }
 
@@ -209,21 +216,21 @@ void JoinCodeEntryView::StartOver() {
 
 bool JoinCodeEntryView::CanBeSent() const { return shown.size() == 2 * HalfOfCode + 1; } // with its hyphen
 
+// While typing, the text becomes ABC, ABCD-, ABCD-E. While deleting, it becomes ABCD-E, ABCD, ABC.
 std::string JoinCodeEntryView::Format(const std::string& before, const std::string& after) {
     const std::string oldCode = LettersAndDigits(before);
     std::string newCode = LettersAndDigits(after);
-    const bool hadHyphen = before.size() > oldCode.size();
+    const bool hadHyphen = before.find('-') != before.npos;
     const bool hasHyphen = after.find('-') != after.npos;
     // Deleting the hyphen also deletes the character before it.
     if (hadHyphen && !hasHyphen && newCode == oldCode) newCode.erase(HalfOfCode - 1, 1);
 
-    bool needsHyphen = newCode.size() > HalfOfCode;
-    if (newCode.size() == HalfOfCode) {
-        // The hyphen appears as soon as half the code is typed, but not while someone is deleting.
-        const bool isTyping = oldCode.size() < HalfOfCode;
-        const bool keepsHyphen = oldCode.size() == HalfOfCode && hasHyphen;
-        needsHyphen = isTyping || keepsHyphen;
-    }
+    // The hyphen appears as soon as half of the code is typed, but not while someone is deleting. It stays if
+    // someone types it again or only replaces a character.
+    const bool isHalf = newCode.size() == HalfOfCode;
+    const bool isTyping = oldCode.size() < HalfOfCode;
+    const bool keepsHyphen = oldCode.size() == HalfOfCode && hasHyphen;
+    const bool needsHyphen = isHalf ? isTyping || keepsHyphen : newCode.size() > HalfOfCode;
     if (needsHyphen) newCode.insert(HalfOfCode, "-");
     return newCode;
 }

@@ -22,12 +22,13 @@ protected:
     void Send() override;
 
 private:
-    ChildModel Edited() const;
+    ChildModel WithFieldValues(ChildModel child) const;
+    ChildModel Edited() const { return WithFieldValues(stored); }
 
     Ref<TextField> name;
     Held<ChoiceView> gender;
     Held<AvatarChoiceView> avatars;
-    ChildModel stored;
+    ChildModel stored; // the child as the fields showed it at first
 };
 
 class GrownupProfileView : public FormView {
@@ -47,7 +48,7 @@ private:
 
     Ref<TextField> name, email;
     Held<ChoiceView> relation;
-    GrownupZoneEvents::GrownupProfile stored;
+    GrownupZoneEvents::GrownupProfile stored; // the grown-up as the fields showed it at first
 };
 
 class AddEmailView : public FormView {
@@ -84,7 +85,7 @@ private:
 class JoinCodeEntryView : public FormView {
 public:
     using FormView::FormView;
-    void SetData(const std::string& id);
+    void SetData(const std::string& newChildId);
     void HandleRefusal() override { StartOver(); }
 
     // The field's text after someone types or deletes.

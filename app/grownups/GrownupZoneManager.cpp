@@ -31,8 +31,9 @@ void GrownupZoneManager::Created() {
     RegisterButtons();
     RegisterEvents();
     SetUpdateAvailable(false);
-    ShowChanges();
-    // Forms send all their fields, even untouched ones, so first fetch any changes from other devices.
+    RefillPages();
+    // Forms send all their fields, even untouched ones. So changes from other devices have to be fetched
+    // before anyone fills in a form.
     if (Users().HasServerAccount()) Users().SyncUserWithServer().Forget();
     OpenRequestedPage();
 }
@@ -87,8 +88,9 @@ void GrownupZoneManager::RegisterButtons() {
     };
     behindGate("EmailCalloutButton", [this] { OpenAddEmail(AddEmailEntryPoint::GrownupZoneCard).Forget(); });
     behindGate("AddChildButton", [this] {
-        isNavigating = true;
-        LoadingScreenManager::I()->OpenScene(SceneIndex::FTUE); // leaves time to read the tip
+        isLeaving = true;
+        // Unlike Leave(), this keeps the loading screen open long enough to read its tip.
+        LoadingScreenManager::I()->OpenScene(SceneIndex::FTUE);
     });
     behindGate("GrownupProfileButton", [this] { OpenGrownupProfile(); });
     behindGate("GrownupGuidesButton", [this] { OpenGrownupGuides(); }, Destination::GrownupGuideOpen);
@@ -152,21 +154,29 @@ void GrownupZoneManager::RegisterEvents() {
     });
     Events::FormValidationFailed.Add(*this, &GrownupZoneDialogHelper::ShowErrorToaster);
     UserManager::UserUpdated.Add(*this, [this] {
-        if (Users().HasServerAccount()) ShowChanges(); // otherwise, the family has logged out
+        if (Users().HasServerAccount()) RefillPages(); // there's no account after a logout
     });
     LessonMapEvents::ShowingToasterMessage.Add(*this, [this](auto message) { toaster->Show(message); });
 }
 
-// Most syncs bring no changes, and shouldn't disturb anyone who is reading or touching a card.
-void GrownupZoneManager::ShowChanges() {
-    std::string family = Users().Grownup().ToString();
-    for (auto& child : Users().Children()) family += std::to_string(child->teacherId) + child->teacherName;
-    if (family == shownFamily) return;
-    shownFamily = family;
+// Everything that the pages show about the family, as text, so that changes are easy to notice.
+static std::string DescribeFamily() {
+    std::string familyData = Users().Grownup().ToString(); // includes the children, but not their teachers
+    for (auto& child : Users().Children())
+        familyData += std::to_string(child->teacherId) + child->teacherName;
+    return familyData;
+}
+
+void GrownupZoneManager::RefillPages() {
+    const std::string familyData = DescribeFamily();
+    // Most syncs bring no changes, and shouldn't disturb anyone who is reading or touching a card.
+    if (familyData == shownFamilyData) return;
+    shownFamilyData = familyData;
     FillHome();
     if (const auto child = Users().GetChildById(currentChildId)) return FillChildProfile(*child);
     if (!IsChildPageOpen()) return;
-    dialog->Close().Forget(); // it may be about the child, who is no longer in the family
+    // The child whose page is open is no longer in the family. An open dialog may be about that child, too.
+    dialog->Close().Forget();
     ShowPage(Page::Home).Forget();
 }
 
@@ -177,54 +187,59 @@ void GrownupZoneManager::SetUpdateAvailable(bool isAvailable) {
 // --- Pages ---
 
 Task<> GrownupZoneManager::ShowPage(Page page) {
-    if (isTransitioning || page == currentPage) co_return;
-    isTransitioning = true;
+    if (isChangingPage || page == currentPage) co_return;
+    isChangingPage = true;
     const Page previousPage = currentPage;
     currentPage = page;
-    if (page == Page::Home) { // only Home may appear behind the page that closes
+    if (page == Page::Home) { // hides other open pages, so that the closing page reveals only Home
         for (auto& [each, view] : pages)
             if (each != previousPage) view->Hide();
         picker->Hide();
     }
-    const bool isBackAtChild = page == Page::ChildProfile && previousPage > Page::ChildProfile;
-    if (page == Page::Home || isBackAtChild) {
+    const bool isGoingBack =
+        page == Page::Home || (page == Page::ChildProfile && OpensOnTopOfChildProfile(previousPage));
+    if (isGoingBack) {
         co_await pages[previousPage]->HideAsync();
     } else {
         const auto scroll = pages[page]->Top()->Q<ScrollView>();
         if (scroll) scroll->SetOffset({});
         co_await pages[page]->ShowAsync();
     }
-    isTransitioning = false;
+    isChangingPage = false;
 }
 
 void GrownupZoneManager::GoBack() {
-    if (isTransitioning) return;
+    if (isChangingPage) return;
     if (currentPage == Page::Home) return Leave(SceneIndex::LessonsMap);
-    if (currentPage > Page::ChildProfile) return OpenChildProfile(currentChildId);
+    if (OpensOnTopOfChildProfile(currentPage)) return OpenChildProfile(currentChildId);
     ShowPage(Page::Home).Forget();
 }
 
 Task<> GrownupZoneManager::Save(Held<FormView> form, std::function<Task<GrownupZoneAnswer>()> request) {
-    if (isSaving) co_return form->EnableSaveButton(); // so that it can be sent again later
+    if (isSaving) co_return form->EnableSaveButton(); // so that the form can be sent again later
     isSaving = true;
     const std::string childId = IsChildPageOpen() ? currentChildId : "";
     const GrownupZoneAnswer answer = co_await request();
     if (IsAlive()) {
         isSaving = false;
-        if (form->IsSent()) { // otherwise, it now shows another child
-            if (answer.isRefused)
-                form->HandleRefusal();
-            else
-                form->EnableSaveButton();
-            if (answer.isDone && !form->IsHidden()) GoBack();
-        }
+        FinishForm(*form, answer);
     }
-    ShowAnswer(answer, childId);
+    ShowAnswer(answer, childId); // even if the grown-up has left, since the map can show the answer, too
+}
+
+void GrownupZoneManager::FinishForm(FormView& form, const GrownupZoneAnswer& answer) {
+    if (!form.IsAwaitingAnswer()) return; // the form has been opened for another child since
+    if (answer.isRefused)
+        form.HandleRefusal();
+    else
+        form.EnableSaveButton();
+    if (answer.isDone && !form.IsHidden()) GoBack();
 }
 
 void GrownupZoneManager::ShowAnswer(const GrownupZoneAnswer& answer, const std::string& childId) {
+    const bool isAboutChild = !childId.empty();
     const bool isOtherChildOpen = IsChildPageOpen() && currentChildId != childId;
-    if (!childId.empty() && isOtherChildOpen) return;
+    if (isAboutChild && isOtherChildOpen) return; // the message would seem to be about the open child
     if (answer.isDone)
         GrownupZoneDialogHelper::ShowToaster(answer.message);
     else
@@ -232,7 +247,7 @@ void GrownupZoneManager::ShowAnswer(const GrownupZoneAnswer& answer, const std::
 }
 
 void GrownupZoneManager::RequireGrownupGate(std::function<void()> callback, Destination destination) {
-    if (isNavigating) return;
+    if (isLeaving) return;
     if (isGrownupGatePassed) return callback();
     auto passed = [this, callback] {
         isGrownupGatePassed = true;
@@ -242,15 +257,15 @@ void GrownupZoneManager::RequireGrownupGate(std::function<void()> callback, Dest
     GrownupGateSpawner::I().SpawnGrownupGate(passed, destination, /*fireCallbackEarly*/ false);
 }
 
-// An earlier message would cover the question's buttons.
+// Dismisses the last toast, which would cover the question's buttons.
 void GrownupZoneManager::Ask(DialogDataModel question) {
     toaster->Dismiss();
     dialog->Open(std::move(question)).Forget();
 }
 
 void GrownupZoneManager::Leave(SceneIndex scene) {
-    if (isNavigating) return;
-    isNavigating = true;
+    if (isLeaving) return;
+    isLeaving = true;
     LoadingScreenManager::I()->LoadSceneWithOrientationChange(scene).Forget();
 }
 
@@ -264,7 +279,7 @@ void GrownupZoneManager::OpenGrownupProfile() {
 }
 
 Task<> GrownupZoneManager::OpenAddEmail(AddEmailEntryPoint entryPoint) {
-    if (isTransitioning) co_return;
+    if (isChangingPage) co_return;
     addEmailEntryPoint = entryPoint;
     addEmail->SetData();
     co_await ShowPage(Page::AddEmail);

@@ -27,6 +27,7 @@ enum class GrownupZonePage {
     JoinCodeEntry,
     ClassDetails,
 };
+constexpr bool OpensOnTopOfChildProfile(GrownupZonePage page) { return page > GrownupZonePage::ChildProfile; }
 
 class GrownupZoneManager : public Script {
 public:
@@ -45,7 +46,8 @@ private:
     void RegisterToggles();
     void RegisterEvents();
     void OpenRequestedPage();
-    void ShowChanges(); // refills the home page and the open child's profile, but no forms
+    // Refills the home page and the open child's profile, but no forms, if the family's data has changed.
+    void RefillPages();
 
     // --- Pages ---
 
@@ -59,7 +61,9 @@ private:
     // Sends one form at a time: until there's an answer, saving another does nothing. On success, closes the
     // form if it's still open.
     Task<> Save(Held<FormView> form, std::function<Task<GrownupZoneAnswer>()> request);
-    // Shows the answer, unless it's about one child and another child's page is open.
+    void FinishForm(FormView& form, const GrownupZoneAnswer& answer);
+    // Shows the answer, unless it's about one child and another child's page is open. The ID is empty if the
+    // answer isn't about a child.
     void ShowAnswer(const GrownupZoneAnswer& answer, const std::string& childId);
 
     // --- The account ---
@@ -82,7 +86,7 @@ private:
     void SetActive(const ChildModel& child);
     void TakePlacementAssessment(const ChildModel& child);
     void AskToDelete(const ChildModel& child);
-    Task<bool> DeleteChild(std::string childId); // false if it can be retried
+    Task<bool> DeleteChild(std::string childId);
 
     Ref<Document> mainDocument;
     Ref<Element> root;
@@ -93,15 +97,15 @@ private:
     Held<AddEmailView> addEmail;
     Held<ContactSupportView> contactSupport;
     Held<WhatsNextView> whatsNext; // on a child's profile
-    std::vector<Held<WhatsNextView>> cards;
+    std::vector<Held<WhatsNextView>> whatsNextOnCards;
     Held<PickerModalView> picker;
     Held<Dialog> dialog;
     Held<Toaster> toaster;
 
     Page currentPage = Page::Home;
-    std::string currentChildId; // the child whose profile was opened last
-    std::string shownFamily;    // the family's data when the pages were last filled
+    std::string currentChildId;  // the child whose profile was opened last
+    std::string shownFamilyData; // the family's data when the pages were last filled
     AddEmailEntryPoint addEmailEntryPoint = AddEmailEntryPoint::GrownupZoneCard;
-    bool isTransitioning = false, isNavigating = false, isGrownupGatePassed = false;
+    bool isChangingPage = false, isLeaving = false, isGrownupGatePassed = false;
     bool isSaving = false, isDeletingProfile = false;
 };

@@ -7,6 +7,7 @@
 
 enum class AddEmailEntryPoint : int32_t;
 
+// The outcome of a request. If it's neither done nor refused, the same request may work later.
 struct GrownupZoneAnswer {
     std::string message; // shown to the grown-up
     bool isDone = false;

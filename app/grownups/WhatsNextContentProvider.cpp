@@ -6,7 +6,7 @@
 #include "engine/base/Json.h"
 #include "engine/base/Singletons.h"
 
-// Parsed only once. If it's missing, each call tries again.
+// The data is parsed only once. If the file is missing, each call tries again.
 static const WhatsNextData* LoadData() {
     auto& data = Single<std::optional<WhatsNextData>>();
     if (data) return &*data;

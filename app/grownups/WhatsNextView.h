@@ -15,7 +15,8 @@ public:
     void SetData(const ChildModel& child);
 
     static bool NeedsTruncation(const std::string& text);
-    static std::string TruncateText(const std::string& text); // breaks at a space; bold text stays bold
+    // Only for text that needs truncation. Breaks at a space; bold text stays bold.
+    static std::string TruncateText(const std::string& text);
 
 protected:
     void RegisterButtonCallbacks() override;

@@ -72,7 +72,7 @@ TEST_F(GrownupGateTest, OnlyTheRightNumbersInTheirOrderPass) {
     for (int i : {1, 0, 2}) Press(keys[size_t(i)]);
     Seconds(0.6);
     EXPECT_THAT(told, ElementsAre("opened"));
-    EXPECT_NE(RightKeys(), keys) << "it asks again";
+    EXPECT_NE(RightKeys(), keys) << "after a mistake, the gate asks for other numbers";
     for (auto& key : RightKeys()) Press(key);
     Seconds(2);
     EXPECT_THAT(told, ElementsAre("opened", "closing, passed", "passed", "lesson", "closed"));
@@ -92,7 +92,7 @@ TEST_F(GrownupGateTest, ClosesOnceHoweverOftenItIsAsked) {
     for (int i = 0; i < 3; ++i) Press("CloseButton"), Seconds(0.1);
     Spawn("book");
     Seconds(2);
-    EXPECT_THAT(told, ElementsAre("closing, failed", "opened")) << "the first one is gone for good";
+    EXPECT_THAT(told, ElementsAre("closing, failed", "opened")) << "only the second gate has opened";
     EXPECT_TRUE(GrownupGateSpawner::I().Gate());
     for (auto& key : RightKeys()) Press(key);
     Seconds(0.4);

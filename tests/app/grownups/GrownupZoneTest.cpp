@@ -33,7 +33,7 @@ TEST_F(GrownupZoneTest, ACodeGetsItsHyphenWhileItIsTyped) {
 TEST_F(GrownupZoneTest, ALongTextIsCutAtASpaceAndStaysBold) {
     const std::string words = "Mila reads <b>";
     const std::string many(118, 'a');
-    EXPECT_FALSE(WhatsNextView::NeedsTruncation(words + many + "</b>é")) << "130 letters are seen";
+    EXPECT_FALSE(WhatsNextView::NeedsTruncation(words + many + "</b>é")) << "130 visible characters fit";
     EXPECT_TRUE(WhatsNextView::NeedsTruncation(words + many + "</b>éé"));
     EXPECT_EQ(WhatsNextView::TruncateText(words + "a " + many + "</b> and more"), "Mila reads <b>a</b>...");
     EXPECT_EQ(WhatsNextView::TruncateText(std::string(200, 'x')), std::string(130, 'x') + "...");
@@ -118,5 +118,5 @@ TEST_F(GrownupZoneTest, AClassBringsItsTeacher) {
     EXPECT_EQ(Child(Mila).teacherName, "Mx. Larsen");
     server.Control("misbehave", R"({"call":"check-class-code","body":{"status":"success","data":{}}})");
     EXPECT_EQ(Finish(Requests::JoinClass(Jonas, "OTTE-RS01")).message, "Joined the class!")
-        << "nobody says whose it is";
+        << "the server hasn't sent the teacher's name";
 }
