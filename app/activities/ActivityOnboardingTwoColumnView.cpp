@@ -21,7 +21,8 @@ void ActivityOnboardingTwoColumnView::OnDataUpdated() {
 }
 
 void ActivityOnboardingTwoColumnView::ShowFilm() {
-    const int managerId = RequestPlayer(LessonEvents::RequestInstantiateVideoPlayer);
+    const int managerId = NewPlayerId();
+    LessonEvents::RequestInstantiateVideoPlayer(managerId);
     videoPlayer = VideoPlayerView::Instantiate(managerId);
     videoPlayer->SetClosesWithPage();
     videoPlayer->SetThumbnail(Resources::Load<Picture>(Data().imageOrThumbnail));

@@ -21,7 +21,8 @@ const FilmPageView::SkipKind FilmPageView::SoundingOut{.skipped = &LessonUserDat
 void FilmPageView::AddFilm(const Event<int>& playerRequest) {
     TopElement->AddClass("fullscreen"); // fills the space between the bars
     GrownupInstructions->FillSpaceBelow();
-    managerId = RequestPlayer(playerRequest);
+    managerId = NewPlayerId();
+    playerRequest(managerId);
     videoPlayer = Make<VideoPlayerView>(TopElement->Q("VideoPlayer"));
     videoPlayer->SetManagerId(managerId);
 

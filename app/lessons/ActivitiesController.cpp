@@ -28,13 +28,16 @@ void ActivitiesController::RegisterEvents() {
             ElementExtensions::PreparePictures(*next->Top());
     });
 
-    // Books and tracing take up the whole screen.
+    // A task's own book takes the place of its pages. RenderActivities shows the pages of the next task.
     Events::OpenedCanvasBookLessonActivity.Add(*this, [this] { scrollView->Hide(); });
+    // In reference mode, a book is opened from another page, and closing it leads back there.
     Events::OpenedCanvasBookInReferenceMode.Add(*this, [this] { HideAll(); });
     Events::ClosedCanvasBookInReferenceMode.Add(*this, [this] { ShowAll(); });
+
+    // While the child reads or traces letters, the book or the letters take up the whole screen.
     BookEvents::OnBookOpeningStarted.Add(*this, [this] {
         ShowBars(false);
-        if (auto view = CurrentView()) view->MarkComplete(); // however far the child reads
+        if (auto view = CurrentView()) view->MarkComplete(); // no matter how far the child reads
     });
     BookEvents::OnBookClosed.Add(*this, [this] { ShowBars(true); });
     LetterTracingEvents::OpeningTracingAndWriting.Add(*this, [this] {
@@ -78,7 +81,7 @@ Task<> ActivitiesController::RenderActivities(Held<LessonTask> task, bool isGrow
     LessonEvents::ActivitiesFinishedRendering();
     if (!HasPages()) co_return GoForward(); // a task without pages is complete at once
     LessonEvents::MovedToActivity(0);
-    Guarded([this] { CurrentView()->TriggerEvents(OpeningSeconds); });
+    StartCurrentPage(OpeningSeconds);
 }
 
 void ActivitiesController::AddPages(int activityIndex, int count) {
@@ -119,25 +122,31 @@ void ActivitiesController::OnNextButtonPressed() {
 
 void ActivitiesController::GoForward() {
     if (!currentTask || isTaskCompleted) return;
-    const bool isLastPage = currentPage + 1 >= int(pages.size());
+    const bool isLastPage = currentPage + 1 >= int(pages.size()); // also true if the task has no pages
     if (isLastPage) {
         isTaskCompleted = true;
         LessonEvents::TaskCompleted(HasPages() ? pages[currentPage].activityIndex : 0);
         return;
     }
     GoToPage(currentPage + 1);
-    Guarded([this] { CurrentView()->TriggerEvents(PageTurnSeconds); });
+    StartCurrentPage(PageTurnSeconds);
+}
+
+// If the page throws an error, it's only logged, and the lesson continues.
+void ActivitiesController::StartCurrentPage(double transitionSeconds) {
+    Guarded([&] { CurrentView()->TriggerEvents(transitionSeconds); });
 }
 
 void ActivitiesController::OnPreviousButtonPressed() {
     if (shouldIgnoreButtonPresses || currentPage < 1) return;
     if (CurrentRecord().HandlesOwnPagination()) {
         const int pageBefore = currentPage;
-        CurrentView()->HandlePreviousButtonPressed();
-        const bool hasGoneBack = currentPage != pageBefore;
-        if (hasGoneBack) return;
-        // The activity may still be animating to its previous page. Only its first page leads out of it.
-        if (pages[currentPage].localPageIndex > 0) return;
+        CurrentView()->HandlePreviousButtonPressed(); // can change currentPage
+        const bool hasTurnedPage = currentPage != pageBefore;
+        if (hasTurnedPage) return;
+        // On its later pages, the activity turns back by itself, but perhaps only after an animation.
+        const bool isOnFirstPage = pages[currentPage].localPageIndex == 0;
+        if (!isOnFirstPage) return;
     }
     GoToPage(currentPage - 1);
 }
@@ -147,6 +156,8 @@ void ActivitiesController::GoToPage(int page) {
     const bool isOtherActivity = activityIndex != pages[currentPage].activityIndex;
     currentPage = page;
     if (isOtherActivity) {
+        // Activities that turn their own pages always enable Next. Without a pause, a second tap on it would
+        // skip their first page.
         if (CurrentRecord().HandlesOwnPagination()) StartNavigationDebounce();
         scrollView->GoTo(activityIndex);
         LessonEvents::MovedToActivity(activityIndex);
@@ -165,7 +176,8 @@ void ActivitiesController::OnMultiPageActivityChangedPage(int localPageIndex) {
 
 void ActivitiesController::OnMultiPageActivityReachedLastPage() {
     if (!HasPages()) return;
-    // An activity that couldn't be built reports this on its first page, so this skips the others.
+    // Usually, this already is the activity's last page. But an activity that couldn't be built raises the
+    // event on its first page, and the loop then skips all others.
     const int activityIndex = pages[currentPage].activityIndex;
     while (currentPage + 1 < int(pages.size()) && pages[currentPage + 1].activityIndex == activityIndex)
         ++currentPage;

@@ -27,8 +27,9 @@ private:
     struct Page { // a page of an activity, which may have several
         int activityIndex, localPageIndex;
     };
-    // How long activities that turn their own pages get to set themselves up.
+    // How long Next and Previous do nothing after the child comes to an activity that turns its own pages.
     static constexpr double DebounceDurationMs = 600;
+    // How long the transition to a page takes, for the first page of a task and for all others.
     static constexpr double OpeningSeconds = 0.65, PageTurnSeconds = 0.5;
 
     void InstantiateViews() override;
@@ -41,6 +42,7 @@ private:
     void OnPreviousButtonPressed();
     void GoForward();
     void GoToPage(int page);
+    void StartCurrentPage(double transitionSeconds);
     void OnMultiPageActivityChangedPage(int localPageIndex);
     void OnMultiPageActivityReachedLastPage();
     void StartNavigationDebounce();
@@ -60,6 +62,6 @@ private:
     std::vector<Page> pages;
     int currentPage = 0;
     bool shouldIgnoreButtonPresses = false;
-    bool isTaskCompleted = false; // true once this has been reported
+    bool isTaskCompleted = false; // whether TaskCompleted has been raised
     ScheduledStep debounce;
 };

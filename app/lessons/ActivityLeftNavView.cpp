@@ -7,7 +7,7 @@ void ActivityLeftNavView::RegisterButtonCallbacks() {
     TopElement->Q<Button>("CloseActivity")->Clicked.Add(*this, [this] {
         LessonEvents::ActivityBackButtonPressed(currentPage);
     });
-    // For the first page. UpdateState shows them on all others.
+    // On the first page, the stars wait until the task is open. UpdateState shows them on all other pages.
     LessonEvents::CompletedTaskOpenTransition.Add(*this, [this] { ShowStars(); });
 }
 

@@ -27,11 +27,11 @@ void ActivityRightNavView::UpdateState(int page, bool canGoForward) {
     previousButton->SetEnabled(page > 0);
     nextButton->SetEnabled(canGoForward);
     nextButton->SetClass("activity__button-navigate--complete", isLastPage);
-    AskForLastTap(isLastPage && canGoForward);
+    SetLastTapHint(isLastPage && canGoForward);
 }
 
-void ActivityRightNavView::AskForLastTap(bool on) {
-    if (on == asksForLastTap) return;
-    asksForLastTap = on;
+void ActivityRightNavView::SetLastTapHint(bool on) {
+    if (on == hasLastTapHint) return;
+    hasLastTapHint = on;
     ButtonExtensions::SetLastTapHint(nextButton, on);
 }

@@ -1,5 +1,5 @@
 // ActivityRightNavView: the bar to the right of a task's pages, with the Next and Previous buttons and tips
-// for the grown-up.
+// for the grown-up. Its buttons raise LessonEvents.
 #pragma once
 
 #include "app/lessons/LessonTask.h"
@@ -19,10 +19,10 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    void AskForLastTap(bool on);
+    void SetLastTapHint(bool on); // makes Next pulse, because tapping it is all that's left
 
     Ref<LessonTask> currentTask;
     Ref<Button> previousButton, nextButton, tipsButton;
     int pageCount = 0;
-    bool asksForLastTap = false;
+    bool hasLastTapHint = false;
 };

@@ -38,21 +38,22 @@ void ActivityScrollView::AddActivity(const std::shared_ptr<ActivityData>& record
     page->Style().top = Length::Percent(TopInPercent(activityViews.size()));
     Held<ActivityView> view;
     Guarded([&] { view = Build(page, record); });
-    if (!view) view = Make<ActivityView>(page); // has nothing to do, so nobody gets stuck on a broken page
+    if (!view) view = Make<ActivityView>(page); // an empty page counts as complete, so nobody gets stuck
     activityViews.push_back(view);
 }
 
 Held<ActivityView> ActivityScrollView::Build(const Ref<Element>& page,
                                              const std::shared_ptr<ActivityData>& record) {
-    auto bars = Resources::Load<LayoutTemplate>("Layouts/Components/GrownupInstructions")->Instantiate();
-    bars->AddClass("activity__bars");
-    page->Add(bars);
-    auto instructions = Make<GrownupInstructionsView>(bars);
+    // The frame has a bar above and below the activity.
+    auto frame = Resources::Load<LayoutTemplate>("Layouts/Components/GrownupInstructions")->Instantiate();
+    frame->AddClass("activity__bars");
+    page->Add(frame);
+    auto instructions = Make<GrownupInstructionsView>(frame);
     instructions->SetData(record->grownupInstructionsData, *userData);
     if (isOnboarding) instructions->HideTextboxBackground();
 
     Held<ActivityView> view = ActivityViews::New(*record);
-    bars->Q("GrownupInstructionsContent")->Add(view->Top());
+    frame->Q("GrownupInstructionsContent")->Add(view->Top());
     view->SetActivityData(record, instructions);
     return view;
 }

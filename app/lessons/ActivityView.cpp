@@ -23,10 +23,12 @@ void ActivityView::TriggerEvents(double transitionSeconds) {
         areTooltipsShown = true;
     }
     const bool needsInput = Record && Record->requiresInputToComplete;
-    if (isComplete || !needsInput) MarkComplete(); // raises ActivityCompleted each time
+    // A complete page raises ActivityCompleted each time it opens, not only the first time.
+    if (isComplete || !needsInput) MarkComplete();
 }
 
-// These two are only called if an activity that turns its own pages couldn't be built.
+// Activities that turn their own pages override these functions. The versions here only run if such an
+// activity couldn't be built.
 void ActivityView::HandleNextButtonPressed() { LessonEvents::MultiPageActivityReachedLastPage(); }
 void ActivityView::HandlePreviousButtonPressed() { LessonEvents::MultiPageActivityChangedPage(0); }
 
@@ -36,22 +38,22 @@ void ActivityView::MarkComplete() {
 }
 
 void ActivityView::MarkTooltipsComplete() {
-    if (!areTooltipsShown) return; // they were another page's
+    if (!areTooltipsShown) return; // the tooltips were another page's
     areTooltipsShown = false;
     LessonEvents::RecordTooltipSeen(Record->tooltipType);
 }
 
-int ActivityView::RequestPlayer(const Event<int>& request) {
+int ActivityView::NewPlayerId() {
     static int lastPlayerId = 0;
-    ++lastPlayerId;
-    request(lastPlayerId);
-    return lastPlayerId;
+    return ++lastPlayerId;
 }
+
+void ActivityView::SetNavigationBlocked(bool on) { LessonEvents::AnimationDebounce(on); }
 
 void ActivityView::ScaleToFit(float minWidth, float height) {
     static constexpr float MinScale = 0.5f, MaxScale = 1.8f;
     static constexpr float BarMargin = 12; // between the page and the bars above and below
-    GrownupInstructions->FillSpaceBelow();
+    GrownupInstructions->FillSpaceBelow(); // makes the page's parent as large as the space between the bars
     TopElement->AddClass("activity__stage");
     TopElement->Style().height = height;
     TopElement->Parent()->On<GeometryChanged>(*this, [this, minWidth, height](GeometryChanged& event) {

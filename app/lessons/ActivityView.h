@@ -23,10 +23,14 @@ class ActivityView : public UIView {
 public:
     explicit ActivityView(Held<Element> page) : UIView(std::move(page)) {}
 
+    // Usually called by the page itself, when the child has done everything on it. It then stays complete.
+    void MarkComplete();
+
     // --- Called by the code that shows the task ---
 
     void SetActivityData(Asset<ActivityData> record, Held<GrownupInstructionsView> instructions);
-    // Called when the child moves forward to this page, but not back. Tooltips wait for the transition.
+    // Called when the child moves forward to this page, but not back. Overrides have to call this version,
+    // which shows the tooltips after the transition.
     virtual void TriggerEvents(double transitionSeconds);
     bool IsComplete() const { return isComplete; }
 
@@ -39,22 +43,23 @@ public:
     // Receives texts that the grown-up hasn't seen yet, for the type of tooltip given in the record.
     virtual void AddTooltips(TooltipType, const std::vector<std::string>&) {}
 
-    // Call this when the child has done everything on the page, which then stays complete.
-    void MarkComplete();
-
 protected:
     virtual bool Accepts(const ActivityData&) const { return false; }
     virtual void OnDataUpdated() {} // builds the page
 
-    // Requests a player for this page from the lesson, and returns the id they share:
-    // RequestPlayer(LessonEvents::RequestInstantiateVideoPlayer)
-    static int RequestPlayer(const Event<int>& request);
+    // The id for a new film or slide show. The page's view and the player that it requests from the lesson
+    // both have this id: LessonEvents::RequestInstantiateVideoPlayer(id)
+    static int NewPlayerId();
+    // While this is on, Next and Previous do nothing, so that the page can finish a movement. If the task is
+    // closed in the meantime, the lesson turns it off itself.
+    static void SetNavigationBlocked(bool on);
     // Adds a tooltip for the next time the page comes into view.
     void AddTooltip(const std::string& text, Ref<Element> target, TooltipCorner corner);
     // Whether there are enough texts for a type of tooltip. If not, the author made a mistake.
     static bool HasTexts(TooltipType type, const std::vector<std::string>& texts, size_t needed);
 
-    // Lays out the page at this height and at least this width, in its own points, then scales it to fit.
+    // Lays out the page at this height and at least this width, in its own points. From now on, the page is
+    // scaled to fit between the bars, even if the device is rotated.
     void ScaleToFit(float minWidth, float height);
     // Throws if the picture is missing, because the page can't be solved without it.
     static Asset<Picture> LoadPicture(const std::string& path);

@@ -11,13 +11,13 @@ static constexpr float Speed = 125, LeftTurnX = -450, RightTurnX = 1250, FollowD
 static constexpr float Amplitude = 10, Frequency = 0.75f;
 static constexpr float FlapAngle = 10, FlapFrequency = 3, RestingWingAngle = -20;
 static constexpr double TakeOffDelay = 2.5;
-static constexpr float DaddyDelay = 0.32f;
+static constexpr float DaddyDelay = 0.32f; // keeps the two bees from bobbing in step
 
 void BeeAnimator::StartBees() {
     if (isAnimating || !takeOff.IsOver()) return;
     uiDocument->Root()->Q("GrownupGuideBackground")->SetDisplayed(true);
     elapsedTime = 0;
-    Fly(); // to where they take off
+    Fly(); // places the bees where they'll take off
     takeOff = After(TakeOffDelay, [this] { isAnimating = true; });
 }
 
@@ -38,10 +38,11 @@ void BeeAnimator::Frame() {
 void BeeAnimator::Fly() {
     constexpr float width = RightTurnX - LeftTurnX;
     const float distance = std::fmod(elapsedTime * Speed, 2 * width); // since they last turned at the right
-    const bool fliesRight = distance >= width;
+    const bool fliesRight = distance >= width; // distance - width is how far they've flown back
     const float childX = fliesRight ? LeftTurnX + distance - width : RightTurnX - distance;
     const float daddyX = fliesRight ? childX - FollowDistance : childX + FollowDistance;
     uiDocument->Root()->Q("GrownupGuideBackground")->SetClass("bees--turned", fliesRight);
+    // The time only determines how a bee bobs up and down and flaps its wings.
     PlaceBee("ChildBee", childX, elapsedTime);
     PlaceBee("DaddyBee", daddyX, elapsedTime - DaddyDelay);
 }

@@ -40,7 +40,7 @@ WarnedTask LessonAnalytics::FurthestTask() const {
     return {.taskName = task->taskData->GetTaskName(), .location = lesson->location};
 }
 
-void LessonAnalytics::ListShown() {
+void LessonAnalytics::LessonOpened() {
     if (lesson->IsGrownupGuideLesson())
         Analytics().GrownupGuideLandingShown();
     else
@@ -54,11 +54,11 @@ void LessonAnalytics::TaskStarted() {
         Analytics().LessonTaskStart(lesson->lastOpenedTaskIndex, Type(), lesson->location);
 }
 
-void LessonAnalytics::TaskLeft(int activityIndex) {
+void LessonAnalytics::TaskLeft(int pageIndex) {
     if (lesson->IsGrownupGuideLesson())
-        Analytics().GrownupGuideTaskExit(lesson->lastOpenedTaskIndex, Type(), activityIndex);
+        Analytics().GrownupGuideTaskExit(lesson->lastOpenedTaskIndex, Type(), pageIndex);
     else
-        Analytics().LessonTaskExit(lesson->lastOpenedTaskIndex, activityIndex, Type(), lesson->location);
+        Analytics().LessonTaskExit(lesson->lastOpenedTaskIndex, pageIndex, Type(), lesson->location);
 }
 
 void LessonAnalytics::TaskSkipped() {
@@ -80,7 +80,7 @@ void LessonAnalytics::LessonCompleted() {
 void LessonAnalytics::LessonLeft() {
     if (lesson->IsGrownupGuideLesson())
         Analytics().GrownupGuideExit();
-    else if (lesson->location != LessonLocation::SuggestedActivities) // those only open a single task
+    else if (lesson->location != LessonLocation::SuggestedActivities) // which aren't whole lessons
         Analytics().LessonExit();
 }
 

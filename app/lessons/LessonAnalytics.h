@@ -10,9 +10,9 @@ class LessonAnalytics : public Kept {
 public:
     LessonAnalytics(Held<OpenedLesson> openedLesson) : lesson(std::move(openedLesson)) {}
 
-    void ListShown();
+    void LessonOpened(); // not for a task that was opened directly
     void TaskStarted();
-    void TaskLeft(int activityIndex);
+    void TaskLeft(int pageIndex);
     void TaskSkipped(); // because its film is missing
     void TaskCompleted();
     void LessonCompleted();
@@ -25,7 +25,7 @@ private:
     TaskType Type() const { return lesson->LastOpenedTask()->Type(); }
     std::string TaskName() const { return lesson->LastOpenedTask()->taskData->GetTaskName(); }
     WarnedTask TaskWithVideo() const;
-    WarnedTask FurthestTask() const; // the furthest one that has been opened or can be
+    WarnedTask FurthestTask() const; // the furthest task that has been or can be opened
     void VideoSkipped(VideoNameKey film);
 
     const Held<OpenedLesson> lesson;

@@ -23,10 +23,12 @@ Asset<SoundClip> LessonAssetManager::GetAudioClipForSoundFileType(SoundFileType 
 
 std::vector<TaughtSound> LessonAssetManager::GetTaughtSounds(const TaskData& task) {
     std::vector<TaughtSound> candidates;
-    for (auto skill : Split(task.skillsLearned, ','))
-        if (auto sound = TaughtSound::Find(skill)) candidates.push_back(*sound);
-    if (task.skillsLearned.empty())
-        for (SoundFileType sound : task.requiredSoundFiles) candidates.push_back({sound, {}});
+    if (task.skillsLearned.empty()) {
+        for (SoundFileType sound : task.requiredSoundFiles) candidates.push_back({.sound = sound});
+    } else {
+        for (auto skill : Split(task.skillsLearned, ','))
+            if (auto sound = TaughtSound::Find(skill)) candidates.push_back(*sound);
+    }
 
     std::vector<TaughtSound> taught;
     for (const TaughtSound& candidate : candidates) {

@@ -11,8 +11,12 @@ void LessonPreviewInfoController::InstantiateViews() {
         LessonEvents::LessonPreviewContinueButtonPressed();
     });
     LessonEvents::LessonPreviewContinueButtonPressed.Add(*this, [this] { ShowBottomBar(); });
+    HideWhileBookIsOpen();
+}
 
-    // Books take up the whole screen.
+// Books take up the whole screen. One that was opened from a page raises an event when it closes. One that is
+// a task of its own stays open until the child leaves or completes the task.
+void LessonPreviewInfoController::HideWhileBookIsOpen() {
     const auto hide = [this] { RootElement->SetDisplayed(false); };
     const auto show = [this](auto...) { RootElement->SetDisplayed(true); };
     LessonEvents::OpenedCanvasBookLessonActivity.Add(*this, hide);

@@ -14,6 +14,7 @@ public:
 
 private:
     void InstantiateViews() override;
+    void HideWhileBookIsOpen();
     void ShowBottomBar();
 
     Held<UIView> infoView, bottomBarView;

@@ -41,3 +41,5 @@ private:
     bool HasPage(ActivityType type) const;
 };
 using LessonTasks = std::vector<Held<LessonTask>>;
+
+inline constexpr int NoTask = -1; // used instead of a task's index if there's no task

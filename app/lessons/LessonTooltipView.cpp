@@ -13,12 +13,13 @@
 // In points.
 static constexpr float Padding = 11, BorderRadius = 8; // distance to the target; corner radius
 static constexpr float TooltipTailWidth = 32, TooltipTailWidthPunctuation = 18;
-static constexpr float MinWidthDoubleTail = 245; // if it's any narrower, the button covers the text
-static constexpr float AnimationOffset = 40;
-static constexpr float SecondMarkOffset = -10; // relative to the first mark in the style sheet
-static constexpr float PunctuationAdditionalDoubleWidth = 14, PunctuationTopScreenThreshold = 32;
+static constexpr float MinWidthDoubleTail = 245; // in a narrower bubble, the button would cover the text
+static constexpr float AnimationOffset = 40;     // how far the bubble moves as it appears
+static constexpr float FirstMarkLeft = -10;      // as in the style sheet, for bubbles with two tails
+static constexpr float PunctuationAdditionalDoubleWidth = 14;
+static constexpr float PunctuationTopScreenThreshold = 32; // closer to the top, bubbles have to be less tall
 static constexpr float DefaultPunctuationFontSize = 24;
-static constexpr float MarkSpot = 34; // width and height, as in the style sheet
+static constexpr float MarkSpotSize = 34; // width and height, as in the style sheet
 
 static constexpr const char* ButtonRight = "lesson__tooltip--button-right";
 
@@ -44,7 +45,7 @@ void LessonTooltipView::RegisterButtonCallbacks() {
     LessonEvents::DismissCurrentTooltip.Add(*this, [this] { DismissCurrentTooltip(); });
     // Rotating the device moves the target.
     TopElement->On<GeometryChanged>(*this, [this](GeometryChanged&) {
-        if (!IsHidden() && bubble->Resolved().opacity > 0) PlaceBubbleAfter(0);
+        if (!IsHidden() && bubble->Resolved().opacity > 0) PlaceBubbleAfter(/*seconds*/ 0);
     });
     for (const char* name : {"TooltipPunctuationLabel", "TooltipPunctuationLabelTwo"}) {
         auto label = TopElement->Q<Label>(name);
@@ -65,7 +66,7 @@ void LessonTooltipView::DismissCurrentTooltip() {
     if (IsHidden()) return;
     ++currentTooltipIndex;
     if (currentTooltipIndex < tooltipData.size())
-        RenderNextTooltip(0);
+        RenderNextTooltip(/*delaySeconds*/ 0);
     else
         Close();
 }
@@ -106,6 +107,8 @@ void LessonTooltipView::RenderNextTooltip(float delaySeconds) {
     const TooltipData& tooltip = tooltipData[currentTooltipIndex];
     const std::string text(Trim(tooltip.TooltipText));
     if (text.empty()) Log::Warning("Tooltip text is empty or null.");
+    // An unusable tooltip is skipped. If it's the first one, the bubble is still hidden and stays that way,
+    // so none of the others appear.
     if (text.empty() || !tooltip.Target) return DismissCurrentTooltip();
     TopElement->Q<Label>("TooltipLabel")->SetText(text);
     ShowPunctuation(tooltip);
@@ -126,20 +129,20 @@ void LessonTooltipView::SetStyleClasses(const TooltipData& tooltip) {
     if (!corner.empty()) bubble->AddClass("lesson__tooltip--" + corner);
 }
 
-// Repeats the page's punctuation mark on a light spot.
+// Shows a copy of the page's punctuation mark on a light spot, which covers the mark on the page.
 static void ShowMark(const Ref<Label>& label, const std::string& mark, float fontSize) {
-    // No wider than the mark, so that the letter before it stays readable.
+    // The spot is no wider than the mark, so that the letter before it stays readable.
     const float width = label->MeasureText(mark, fontSize).x;
-    // In the first books, tall marks are larger than MarkSpot.
+    // The first books have such large print that a tall mark would stick out of a spot of the usual size.
     const bool isTall = mark == "!" || mark == "?";
-    const float height = isTall ? std::max(MarkSpot, fontSize * 1.1f) : MarkSpot;
+    const float height = isTall ? std::max(MarkSpotSize, fontSize * 1.1f) : MarkSpotSize;
 
     auto style = label->Style();
     style.fontSize = fontSize;
     style.width = width;
     style.height = height;
-    style.marginLeft = (MarkSpot - width) / 2;
-    label->SetOffset({0, (MarkSpot - height) / 2, 0});
+    style.marginLeft = (MarkSpotSize - width) / 2;
+    label->SetOffset({0, (MarkSpotSize - height) / 2, 0});
     label->SetText(mark);
 }
 
@@ -147,41 +150,46 @@ void LessonTooltipView::ShowPunctuation(const TooltipData& tooltip) {
     const bool hasMark = tooltip.IsPunctuationTooltip();
     TopElement->Q("TooltipScrim")->SetClass("lesson__tooltip-scrim--visible", hasMark);
     const std::string mark = hasMark ? tooltip.PunctuationCharacter : "";
-    const float fontSize =
-        tooltip.PunctuationFontSize < 1 ? DefaultPunctuationFontSize : float(tooltip.PunctuationFontSize);
+    const bool hasFontSize = tooltip.PunctuationFontSize > 0;
+    const float fontSize = hasFontSize ? float(tooltip.PunctuationFontSize) : DefaultPunctuationFontSize;
+    // The second one is for the closing quotation mark. With other marks, the style sheet hides it.
     ShowMark(TopElement->Q<Label>("TooltipPunctuationLabel"), mark, fontSize);
     ShowMark(TopElement->Q<Label>("TooltipPunctuationLabelTwo"), mark, fontSize);
 }
 
-// A bubble with two tails is as wide as the distance between the things they point at.
 void LessonTooltipView::SetWidth(const TooltipData& tooltip) {
-    const float exactWidth = tooltip.ExactWidth;
     auto style = bubble->Style();
-    auto secondTail = TopElement->Q("TooltipTailTwo")->Style();
     style.width.Unset();
     style.minWidth.Unset();
     style.maxWidth.Unset();
-    secondTail.left.Unset();
-    TopElement->Q("TooltipPunctuationLabelTwo")->Style().left = exactWidth + SecondMarkOffset;
-    if (exactWidth < 0) return; // fits the text
+    TopElement->Q("TooltipTailTwo")->Style().left.Unset();
+    const bool hasTwoTails = tooltip.ExactWidth >= 0; // otherwise, the bubble fits its text
+    if (hasTwoTails) SetWidthForTwoTails(tooltip);
+}
 
+// A bubble with two tails points at two things, and its ExactWidth is the distance between them.
+void LessonTooltipView::SetWidthForTwoTails(const TooltipData& tooltip) {
+    const float tailDistance = tooltip.ExactWidth;
+    auto style = bubble->Style();
+    TopElement->Q("TooltipPunctuationLabelTwo")->Style().left = FirstMarkLeft + tailDistance;
     const bool isDoubleMark = tooltip.Corner == TooltipCorner::PunctuationBottomDouble;
-    if (exactWidth >= MinWidthDoubleTail) {
+    if (tailDistance >= MinWidthDoubleTail) {
         const float additionalWidth = isDoubleMark ? PunctuationAdditionalDoubleWidth : 0;
-        style.width = exactWidth + additionalWidth;
+        style.width = tailDistance + additionalWidth;
         style.maxWidth = Length(); // no limit
     } else {
-        // The text may need a wider bubble. Then the second tail isn't at its right edge.
+        // The text may need a wider bubble. Then the second tail isn't at the bubble's right edge.
         const float tailWidth = isDoubleMark ? TooltipTailWidthPunctuation : TooltipTailWidth;
-        style.minWidth = exactWidth + BorderRadius;
-        secondTail.left = exactWidth - tailWidth;
+        style.minWidth = tailDistance + BorderRadius;
+        TopElement->Q("TooltipTailTwo")->Style().left = tailDistance - tailWidth;
     }
 }
 
 // --- Position ---
 
 void LessonTooltipView::PlaceBubbleAfter(double seconds) {
-    bubble->Style().left = 0; // further to the right, the text would have less space
+    // If the bubble were laid out further to the right, its text would have less space.
+    bubble->Style().left = 0;
     placement.Cancel();
     placement = bubble->Schedule(*this, [this] { PositionAndAnimateTooltip(); }, seconds * 1000);
 }
@@ -191,18 +199,23 @@ void LessonTooltipView::PositionAndAnimateTooltip() {
     if (!tooltip.Target || !tooltip.Target->GetPanel()) return DismissCurrentTooltip();
     const Vector2 size = bubble->Box().Size();
     const Vector2 idealPosition = CalculatePosition(tooltip.Corner, CenterOf(*tooltip.Target), size);
-    const Vector2 farthest = bubble->Parent()->Box().Size() - size; // the last position that's on the page
-    const Vector2 position{std::clamp(idealPosition.x, 0.f, std::max(0.f, farthest.x)),
-                           std::clamp(idealPosition.y - tooltip.Rise, 0.f, std::max(0.f, farthest.y))};
-    KeepPointingAtTarget(idealPosition - position);
+    const Vector2 position = KeepOnPage(idealPosition - Vector2{0, tooltip.Rise}, size);
+    KeepPointingAtTarget(/*distance*/ idealPosition - position);
 
     const bool isTooHigh = tooltip.IsPunctuationTooltip() && position.y < PunctuationTopScreenThreshold;
     if (isTooHigh && !bubble->HasClass(ButtonRight)) {
-        MoveButtonToSide(tooltip);
-        return PlaceBubbleAfter(0); // once the bubble has its new size
+        MoveButtonToSide(tooltip); // makes the bubble less tall, so it has to be laid out and placed again
+        return PlaceBubbleAfter(/*seconds*/ 0);
     }
     Appear(tooltip, position);
     LessonEvents::TooltipIndexShown(int(currentTooltipIndex));
+}
+
+// Moves the bubble's position as little as possible so that all of the bubble is on the page.
+Vector2 LessonTooltipView::KeepOnPage(Vector2 position, Vector2 size) const {
+    const Vector2 farthest = bubble->Parent()->Box().Size() - size;
+    return {std::clamp(position.x, 0.f, std::max(0.f, farthest.x)),
+            std::clamp(position.y, 0.f, std::max(0.f, farthest.y))};
 }
 
 // In the coordinates of the bubble's parent. Book pages have their own panels, so this converts between them
@@ -213,8 +226,8 @@ Vector2 LessonTooltipView::CenterOf(const Element& target) const {
     return parent->FromPanel(parent->GetPanel()->FromScreen(onScreen));
 }
 
-// If the bubble isn't at its ideal position, its tails and marks move back by the distance to it. That keeps
-// the marks on top of the page's own.
+// If the bubble can't be at its ideal position, its tails and its copies of the page's punctuation marks move
+// back by that distance. That keeps the copies on top of the marks on the page.
 void LessonTooltipView::KeepPointingAtTarget(Vector2 distance) {
     for (const char* mark : {"TooltipPunctuationLabel", "TooltipPunctuationLabelTwo"})
         TopElement->Q(mark)->Style().translate = distance;
@@ -222,7 +235,6 @@ void LessonTooltipView::KeepPointingAtTarget(Vector2 distance) {
         tail->Style().translate = Vector2{distance.x, 0};
 }
 
-// Makes the bubble less tall.
 void LessonTooltipView::MoveButtonToSide(const TooltipData& tooltip) {
     bubble->Style().width.Unset();
     TopElement->Q("TooltipTailTwo")->Style().left = tooltip.ExactWidth - TooltipTailWidthPunctuation;
@@ -231,8 +243,9 @@ void LessonTooltipView::MoveButtonToSide(const TooltipData& tooltip) {
 
 // The bubble moves in towards its target. With a punctuation mark, it appears in place.
 void LessonTooltipView::Appear(const TooltipData& tooltip, Vector2 position) {
-    const bool pointsDown =
-        CornerClass(tooltip).starts_with("bottom") || tooltip.Corner == TooltipCorner::Bottom;
+    using enum TooltipCorner;
+    const bool pointsDown = tooltip.Corner == Bottom || tooltip.Corner == BottomLeft ||
+                            tooltip.Corner == BottomRight || tooltip.Corner == BottomDouble;
     float startOffset = pointsDown ? -AnimationOffset : AnimationOffset;
     if (tooltip.IsPunctuationTooltip()) startOffset = 0;
     bubble->Style().left = position.x;
@@ -264,7 +277,8 @@ Vector2 LessonTooltipView::CalculatePosition(TooltipCorner corner, Vector2 targe
         return {x + Padding, y - h / 2};
     case TooltipCorner::Right:
         return {x - w - Padding, y - h / 2};
-    // The bubble repeats the mark next to itself. These distances put that on top of the page's own mark.
+    // The bubble has a copy of the page's punctuation mark next to it. These offsets put the copy on top of
+    // the mark on the page.
     case TooltipCorner::PunctuationBottomLeft:
         return {x + 31, y - h - 1.75f};
     case TooltipCorner::PunctuationBottomRight:

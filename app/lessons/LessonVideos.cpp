@@ -40,8 +40,9 @@ void LessonVideos::PreloadVideos(int forceIncludeTaskIndex) {
             MarkReady(*task);
             continue;
         }
-        if (task->filmState == Skipped && task->id != forceIncludeTaskIndex) continue;
-        preloads[task->id].Stop();
+        const bool isForced = task->id == forceIncludeTaskIndex; // a task's id is its index
+        if (task->filmState == Skipped && !isForced) continue;
+        preloads[task->id].Stop(); // only stops waiting for the film, not its download
         task->filmState = Pending;
         task->videoDownloadPercentage = 0;
         if (Device::I().Network() == NetworkKind::None) continue; // stays pending until the next request
@@ -58,14 +59,14 @@ Task<> LessonVideos::PreloadVideo(Held<LessonTask> task, std::vector<VideoNameKe
     while (!std::ranges::all_of(downloads, &DownloadsManager::Download::IsDone)) {
         float totalPercent = 0;
         for (auto& download : downloads) totalPercent += float(download->currentProgress);
-        task->videoDownloadPercentage = totalPercent / 100 / float(downloads.size());
-        if (Clock::RealTime() - startTime >= VideoPreloadTimeoutInSeconds) co_return MarkFailed(*task);
+        task->videoDownloadPercentage = totalPercent / 100 / float(downloads.size()); // from 0 to 1
+        if (Clock::RealTime() - startTime >= VideoPreloadTimeoutInSeconds) co_return MarkLate(*task);
         co_await NextFrame();
     }
     if (GetMissingVideos(*task->taskData).empty())
         MarkReady(*task);
     else
-        MarkFailed(*task);
+        MarkLate(*task);
 }
 
 void LessonVideos::MarkReady(LessonTask& task) {
@@ -73,7 +74,7 @@ void LessonVideos::MarkReady(LessonTask& task) {
     task.videoDownloadPercentage = 1;
 }
 
-void LessonVideos::MarkFailed(LessonTask& task) {
+void LessonVideos::MarkLate(LessonTask& task) {
     Log::Warning("The film of task {} hasn't arrived", task.id);
     task.filmState = Late;
     LessonEvents::PreloadVideoCancelled(task.id);
@@ -100,26 +101,28 @@ void LessonVideos::CancelAllVideoPreloads() {
 
 void LessonVideos::OnShowDownloadNotFinishedDialog(int taskIndex) {
     const bool wasSkipped = lesson->Task(taskIndex)->filmState == Skipped;
-    const int forceIncludeTaskIndex = wasSkipped ? taskIndex : -1; // otherwise its film would stay skipped
-    const auto retry = WhileAlive(this, [this, forceIncludeTaskIndex] {
+    const int skippedTask = wasSkipped ? taskIndex : NoTask; // PreloadVideos would otherwise leave it out
+    const auto retry = WhileAlive(this, [this, skippedTask] {
         LessonEvents::AnalyticsLogVideoRetry();
-        PreloadVideos(forceIncludeTaskIndex);
+        PreloadVideos(skippedTask);
     });
     const auto skip = WhileAlive(this, [this, taskIndex] { TaskSkipped(taskIndex); });
 
-    const bool isNextTask = taskIndex == lesson->CurrentTaskIndex();
-    const bool canSkip = lesson->TracksProgress() && (isNextTask || wasSkipped);
+    const bool isCurrentTask = taskIndex == lesson->CurrentTaskIndex();
+    const bool canSkip = lesson->TracksProgress() && (isCurrentTask || wasSkipped);
     const bool isOffline = Device::I().Network() == NetworkKind::None;
-    const bool hasFailed =
+    const bool isAnyFilmLate =
         std::ranges::any_of(lesson->Tasks(), [](auto& task) { return task->filmState == Late; });
     if (isOffline && canSkip) {
         LessonEvents::OpenDialog(Dialogs::OfflineVideoDialog(retry, skip));
     } else if (isOffline) {
+        // The next tap on the task tries again.
         LessonEvents::OpenDialog(DialogDataModel::NoNetworkConnection());
-    } else if (canSkip && hasFailed) {
+    } else if (canSkip && isAnyFilmLate) {
         LessonEvents::OpenDialog(Dialogs::DownloadFailedDialog(retry, skip));
     } else {
+        // This dialog has no button to try again, so the download starts again by itself.
         LessonEvents::OpenDialog(Dialogs::DownloadNotFinishedDialog());
-        PreloadVideos(forceIncludeTaskIndex);
+        PreloadVideos(skippedTask);
     }
 }

@@ -16,8 +16,10 @@ public:
     Event<int> TaskSkipped; // a grown-up chose to go on without the task's film
 
     static std::vector<VideoNameKey> GetMissingVideos(const TaskData& task);
-    // Downloads missing films, except those of skipped tasks. The given task is always included.
-    void PreloadVideos(int forceIncludeTaskIndex = -1);
+    // Downloads missing films, except those of skipped tasks. If a task is given, its films are included even
+    // if the task was skipped.
+    void PreloadVideos(int forceIncludeTaskIndex = NoTask);
+    // The child goes on without the task's films, which continue to download.
     void AbandonVideoPreload(int taskIndex);
     // Stops the downloads until the films are requested again.
     void CancelVideoPreload(int taskIndex);
@@ -27,13 +29,13 @@ protected:
     void Initialize() override;
 
 private:
-    static constexpr double VideoPreloadTimeoutInSeconds = 15;
+    static constexpr double VideoPreloadTimeoutInSeconds = 15; // then the task's films count as late
 
     Task<> PreloadVideo(Held<LessonTask> task, std::vector<VideoNameKey> names);
-    static void MarkFailed(LessonTask& task);
+    static void MarkLate(LessonTask& task);
     static void MarkReady(LessonTask& task);
     void OnShowDownloadNotFinishedDialog(int taskIndex);
 
     const Held<OpenedLesson> lesson;
-    std::map<int, TaskHandle> preloads; // keyed by task index
+    std::map<int, TaskHandle> preloads; // wait for the films of each task; keyed by the task's index
 };

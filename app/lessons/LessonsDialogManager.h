@@ -1,5 +1,5 @@
 // LessonsDialogManager: opens the dialogs requested with LessonEvents::OpenDialog. Its object comes before
-// the lesson's in the scene, since the lesson may need one as soon as it's created.
+// the lesson's in the scene, since the lesson may open a dialog as soon as it's created.
 #pragma once
 
 #include "app/qvui/Dialog.h"

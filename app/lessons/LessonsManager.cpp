@@ -27,8 +27,7 @@ void LessonsManager::Fields(Archive& archive) {
 
 void LessonsManager::Created() {
     ThemeManager::KeepFittedToScreen(mainDocument);
-    cameFromGrownupZone = TemporaryData().OpenedGrownupGuidesFromGrownupZone;
-    TemporaryData().OpenedGrownupGuidesFromGrownupZone = false;
+    cameFromGrownupZone = std::exchange(TemporaryData().OpenedGrownupGuidesFromGrownupZone, false);
     lesson = OpenedLesson::Open(tutorials);
     if (!lesson) {
         Log::Error("Lesson sequence not found for current child.");
@@ -38,16 +37,21 @@ void LessonsManager::Created() {
     videos = Make<LessonVideos>(lesson);
     videos->PreloadVideos();
     userData = lesson->MakeUserData();
-    if (!lesson->IsGrownupGuideLesson()) {
-        TemporaryData().OpenedLessonNumber = lesson->Index() + 1;
-        TemporaryData().LessonMode = lesson->IsPreviewMode() ? LessonMode::Preview : LessonMode::Normal;
-    }
+    ShareLessonNumber();
     BuildPage();
     RegisterEvents();
     if (TemporaryData().DirectTaskIndex)
         BeginWithDirectTask();
     else
         BeginWithTaskList();
+}
+
+// Analytics adds the lesson's number and mode to all events, and books need to know whether it's a preview.
+// The guides for grown-ups have no number.
+void LessonsManager::ShareLessonNumber() {
+    if (lesson->IsGrownupGuideLesson()) return;
+    TemporaryData().OpenedLessonNumber = lesson->Index() + 1;
+    TemporaryData().LessonMode = lesson->IsPreviewMode() ? LessonMode::Preview : LessonMode::Normal;
 }
 
 void LessonsManager::Destroyed() { TemporaryData().ResetCurrentLessonData(); }
@@ -83,7 +87,7 @@ void LessonsManager::RegisterEvents() {
     Events::TaskCompleted.Add(*this, [this](int) { Begin(CompleteTask()); });
     Events::SkipTaskVideoNotDownloaded.Add(*this, [this] { Begin(SkipTask(lesson->lastOpenedTaskIndex)); });
     videos->TaskSkipped.Add(*this, [this](int taskIndex) { Begin(SkipTask(taskIndex)); });
-    Events::ActivityBackButtonPressed.Add(*this, [this](int activityIndex) { LeaveTask(activityIndex); });
+    Events::ActivityBackButtonPressed.Add(*this, [this](int pageIndex) { LeaveTask(pageIndex); });
     Events::RollbackToTask.Add(*this, [this](int taskIndex) { RollBackToTask(taskIndex); });
     Events::LessonExitButtonPressed.Add(*this, [this] { AskWhetherToLeave(); });
     Events::ExitLesson.Add(*this, [this] { LeaveLesson(LoadingScreenVariant::Default); });
@@ -93,36 +97,40 @@ void LessonsManager::RegisterEvents() {
         LeaveLesson(hasReward ? LoadingScreenVariant::Rewards
                               : LoadingScreenVariant::DefaultWithRainbowIntro);
     });
-    UserManager::UserUpdated.Add(*this, [this] {
-        const bool haveTasksChanged = lesson->CatchUp();
+    UserManager::UserUpdated.Add(*this, [this] { // the child may have done some tasks on another device
+        const bool haveTasksChanged = lesson->ApplySyncedProgress();
         if (!haveTasksChanged || state != State::TaskList) return;
         ShowTaskList();
         ScrollToTask();
     });
     MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
-        if (isGained) OfferRestart();
+        if (isGained) OfferRestartIfDue(); // the family may have been away for hours
     });
 }
 
 void LessonsManager::BeginWithTaskList() {
-    if (lesson->Tasks().size() == 1) {
+    if (HasTaskList()) {
+        ScrollToTask();
+    } else {
         listing->HideAll();
         Begin(OpenTask(0));
-    } else {
-        ScrollToTask();
     }
     if (Dialogs::ShouldShowUnreadGrownupGuideDialog(*lesson))
-        Events::OpenDialog(Dialogs::UnreadGrownupGuideDialog(lesson->Child(), [this] { OfferRestart(); }));
+        Events::OpenDialog(
+            Dialogs::UnreadGrownupGuideDialog(lesson->Child(), [this] { OfferRestartIfDue(); }));
     else
-        OfferRestart();
-    analytics->ListShown();
+        OfferRestartIfDue();
+    analytics->LessonOpened();
 }
 
+// Opens a task that was chosen outside the lesson: on one of Ruzu's cards or by a developer.
 void LessonsManager::BeginWithDirectTask() {
+    // DirectTaskIndex doesn't count the tutorials that may come before the task.
     const int taskIndex = lesson->FindTask(*TemporaryData().DirectTaskIndex, TemporaryData().DirectTaskType);
     TemporaryData().DirectTaskIndex.reset();
     TemporaryData().DirectTaskType.reset();
-    if (TemporaryData().PendingSuggestedActivityIndex) lesson->location = LessonLocation::SuggestedActivities;
+    const bool isFromRuzu = TemporaryData().PendingSuggestedActivityIndex.has_value();
+    if (isFromRuzu) lesson->location = LessonLocation::SuggestedActivities;
     isDirectTaskLaunch = true;
     listing->HideAll();
     Begin(OpenTask(taskIndex));
@@ -149,11 +157,13 @@ Task<> LessonsManager::OpenTask(int taskIndex) {
         Log::Error("Index {} is out of bounds for lesson tasks", taskIndex);
         co_return ShowTaskList();
     }
-    if (!isDirectTaskLaunch && !lesson->CanOpen(taskIndex))
+    if (!isDirectTaskLaunch && !lesson->CanOpen(taskIndex)) {
+        // The numbers are the child's lesson and this one, then this task and the child's current one.
         co_return Log::Info("You can't progress here yet, you need to complete the previous tasks first. "
                             "{} >= {} | {} - {}",
                             lesson->Child()->CurrentLessonIndex(), lesson->Index(), taskIndex,
                             lesson->CurrentTaskIndex());
+    }
 
     state = State::Opening;
     if (Dialogs::ShouldShowTakeBreakDialog(*lesson, taskIndex)) {
@@ -164,38 +174,45 @@ Task<> LessonsManager::OpenTask(int taskIndex) {
 
     lesson->lastOpenedTaskIndex = taskIndex;
     analytics->TaskStarted();
-    const TaskType type = task->Type();
     co_await transition->ShowTaskOpenTransition(task);
     if (state != State::Opening) co_return; // the lesson is closing
     listing->HideAll();
     beeAnimator->StopBees();
     state = State::InTask;
-    const bool isHowTo = type == TaskType::HowToSoundSliders || type == TaskType::HowToSoundingOutWords;
-    const bool isForGrownups = lesson->Record().IsOnboarding() || isHowTo;
-    co_await activities->RenderActivities(task, isForGrownups);
+    co_await activities->RenderActivities(task, IsForGrownups(*task));
     co_await transition->HideTaskOpenTransition();
+}
+
+bool LessonsManager::IsForGrownups(const LessonTask& task) const {
+    const TaskType type = task.Type();
+    const bool isHowTo = type == TaskType::HowToSoundSliders || type == TaskType::HowToSoundingOutWords;
+    return lesson->Record().IsOnboarding() || isHowTo;
 }
 
 Task<> LessonsManager::CompleteTask() {
     if (state != State::InTask) co_return;
     state = State::Closing;
-    const int taskIndex = lesson->lastOpenedTaskIndex;
-    if (isDirectTaskLaunch) {
-        if (IsSuggestedActivity()) {
-            analytics->TaskCompleted();
-            co_await transition->ShowTaskCloseTransition(lesson->Task(taskIndex)->Type(),
-                                                         DeviceOrientationUtility::IsPhone());
-        }
-        co_return LeaveLesson(LoadingScreenVariant::Default);
-    }
+    if (isDirectTaskLaunch) co_return co_await CompleteDirectTask();
     if (lesson->IsPreviewMode()) co_return co_await CloseTask();
 
-    lesson->CompleteTask(taskIndex);
+    const int taskIndex = lesson->lastOpenedTaskIndex;
+    lesson->RecordCompletion(taskIndex);
     analytics->TaskCompleted();
     const bool isLastTask = taskIndex + 1 == int(lesson->Tasks().size());
+    // Guides can be read in any order, so the last one in the list isn't the end of their lesson.
     if (isLastTask && !lesson->IsGrownupGuideLesson()) co_return co_await CompleteLesson();
     if (taskIndex == lesson->CurrentTaskIndex()) lesson->SetTaskIndex(taskIndex + 1);
     co_await CelebrateTask();
+}
+
+Task<> LessonsManager::CompleteDirectTask() {
+    // A task that was opened by a developer is neither reported nor celebrated.
+    if (IsSuggestedActivity()) {
+        analytics->TaskCompleted();
+        co_await transition->ShowTaskCloseTransition(lesson->LastOpenedTask()->Type(),
+                                                     DeviceOrientationUtility::IsPhone());
+    }
+    LeaveLesson(LoadingScreenVariant::Default);
 }
 
 // Skips a task whose film is missing, so that nobody has to wait for it.
@@ -205,19 +222,20 @@ Task<> LessonsManager::SkipTask(int taskIndex) {
     lesson->lastOpenedTaskIndex = taskIndex;
     analytics->TaskSkipped();
     videos->AbandonVideoPreload(taskIndex);
-    const bool isStepForward = lesson->TracksProgress() && taskIndex == lesson->CurrentTaskIndex();
+    const bool isCurrentTask = lesson->TracksProgress() && taskIndex == lesson->CurrentTaskIndex();
     const bool isLastTask = taskIndex + 1 == int(lesson->Tasks().size());
-    if (isStepForward && isLastTask) co_return co_await CompleteLesson();
-    if (isStepForward) lesson->SetTaskIndex(taskIndex + 1);
+    if (isCurrentTask && isLastTask) co_return co_await CompleteLesson();
+    if (isCurrentTask) lesson->SetTaskIndex(taskIndex + 1);
     co_await CloseTask();
-    if (isStepForward) ScrollToTask();
+    if (isCurrentTask) ScrollToTask();
     videos->PreloadVideos(); // other films may have failed too
 }
 
 Task<> LessonsManager::CompleteLesson() {
     tooltips->ForceCloseTooltip();
-    analytics->LessonCompleted(); // before the child moves on to the next lesson
+    analytics->LessonCompleted(); // reports the child's current lesson, which the next line changes
     lesson->Complete();
+    // A short introduction for grown-ups isn't celebrated.
     if (lesson->Record().IsOnboarding() && lesson->Tasks().size() == 1)
         co_return LeaveLesson(LoadingScreenVariant::Default);
     state = State::LessonComplete;
@@ -227,25 +245,27 @@ Task<> LessonsManager::CompleteLesson() {
 
 Task<> LessonsManager::CloseTask() {
     LessonEvents::HideInfoModal();
-    // A lesson with a single task never shows its task list.
-    if (lesson->Tasks().size() == 1) co_return LeaveLesson(LoadingScreenVariant::Default);
+    if (!HasTaskList()) co_return LeaveLesson(LoadingScreenVariant::Default);
     ShowTaskList();
 }
 
 Task<> LessonsManager::CelebrateTask() {
     LessonEvents::HideInfoModal();
-    if (lesson->Tasks().size() == 1) co_return LeaveLesson(LoadingScreenVariant::Default);
+    if (!HasTaskList()) co_return LeaveLesson(LoadingScreenVariant::Default);
     const int taskIndex = lesson->lastOpenedTaskIndex;
     co_await transition->ShowTaskCloseTransition(lesson->Task(taskIndex)->Type(),
                                                  DeviceOrientationUtility::IsPhone());
-    const bool isStepForward =
-        lesson->CurrentTaskIndex() == taskIndex + 1 && lesson->IsCurrentLessonOrLater();
-    if (isStepForward || lesson->IsGrownupGuideLesson())
-        ShowTaskList(taskIndex);
-    else
-        ShowTaskList(); // a repeated task gets no new star
+    ShowTaskList(/*taskIndexJustCompleted*/ GetsStar(taskIndex) ? taskIndex : NoTask);
     ScrollToTask();
     co_await transition->HideTaskCloseTransition();
+}
+
+// Whether a star lands on the card of the task that the child has just completed. There's no star for
+// repeating an earlier task. Guides can be read in any order and always get one.
+bool LessonsManager::GetsStar(int taskIndex) const {
+    if (lesson->IsGrownupGuideLesson()) return true;
+    const bool wasCurrentTask = taskIndex + 1 == lesson->CurrentTaskIndex(); // the child has moved on by one
+    return wasCurrentTask && lesson->IsCurrentLessonOrLater();
 }
 
 void LessonsManager::ShowTaskList(int taskIndexJustCompleted) {
@@ -255,7 +275,8 @@ void LessonsManager::ShowTaskList(int taskIndexJustCompleted) {
     FillTaskList(taskIndexJustCompleted);
     listing->ShowAll();
     if (lesson->IsGrownupGuideLesson()) beeAnimator->StartBees();
-    tooltips->ForceCloseTooltip(); // even those of a book that a second finger has just opened
+    // A second finger may just have opened a book, whose tooltips have to close, too.
+    tooltips->ForceCloseTooltip();
     activities->CloseActivities();
     taskObjects->DestroyAll();
     state = State::TaskList;
@@ -263,12 +284,12 @@ void LessonsManager::ShowTaskList(int taskIndexJustCompleted) {
 
 void LessonsManager::ScrollToTask() {
     if (lesson->IsGrownupGuideLesson() || lesson->IsCurrentLessonOrLater())
-        listing->ScrollToIndex(lesson->TaskToShow());
+        listing->ScrollToIndex(lesson->TaskIndexToShow());
 }
 
-void LessonsManager::LeaveTask(int activityIndex) {
+void LessonsManager::LeaveTask(int pageIndex) {
     if (state != State::InTask) return;
-    analytics->TaskLeft(activityIndex);
+    analytics->TaskLeft(pageIndex);
     if (IsSuggestedActivity())
         LeaveLesson(LoadingScreenVariant::Default);
     else
@@ -302,16 +323,16 @@ void LessonsManager::LeaveLesson(LoadingScreenVariant variant) {
 
     const auto scenes = LoadingScreenManager::I();
     const bool isGuide = lesson && lesson->IsGrownupGuideLesson();
+    // The child gets her gifts on the lessons map. The older map has none, so lessons never lead back there.
     if (!isGuide)
-        scenes->OpenScene(SceneIndex::LessonsMap, variant); // even from the older map, which has no gifts
+        scenes->OpenScene(SceneIndex::LessonsMap, variant);
     else if (cameFromGrownupZone)
         scenes->LoadSceneWithOrientationChange(SceneIndex::GrownupZone).Forget();
     else
         scenes->OpenScene(scenes->Map(), variant);
 }
 
-// Only asks if the lesson was started more than an hour ago.
-void LessonsManager::OfferRestart() {
+void LessonsManager::OfferRestartIfDue() {
     if (!Dialogs::ShouldShowResumeLessonRestartDialog(*lesson)) return;
     lesson->Child()->SetStartLessonDT(Clock::UnixSeconds());
     if (auto dialog = Dialogs::ResumeLessonRestartDialog(*lesson)) Events::OpenDialog(*dialog);

@@ -32,34 +32,38 @@ private:
     void Created() override;
     void Destroyed() override;
     void RegisterEvents();
+    void ShareLessonNumber();
     void BuildPage();
     void BeginWithTaskList();
     void BeginWithDirectTask();
 
     // --- Tasks ---
 
-    bool IsSuggestedActivity() const { // a single task, opened from one of Ruzu's cards
-        return lesson->location == LessonLocation::SuggestedActivities;
-    }
-    // If the step fails, the child returns to the task list.
-    void Begin(Task<> step);
-    Task<> Safely(Task<> step);
+    // Whether a single task was opened from one of Ruzu's cards, without the rest of its lesson.
+    bool IsSuggestedActivity() const { return lesson->location == LessonLocation::SuggestedActivities; }
+    bool HasTaskList() const { return lesson->Tasks().size() > 1; } // a lesson's only task opens right away
+    bool IsForGrownups(const LessonTask& task) const;
+    void Begin(Task<> step);    // runs the step with Safely, and doesn't wait for it
+    Task<> Safely(Task<> step); // if the step fails, the child returns to the task list
     Task<> OpenTask(int taskIndex);
     Task<> CompleteTask();
+    Task<> CompleteDirectTask();
     Task<> SkipTask(int taskIndex);
     Task<> CompleteLesson();
-    // Both return to the task list, or leave the lesson after its only task.
+    // CloseTask and CelebrateTask return to the task list, or leave the lesson if it has none.
     Task<> CloseTask();
     Task<> CelebrateTask();
-    void FillTaskList(int taskIndexJustCompleted = -1);
-    void ShowTaskList(int taskIndexJustCompleted = -1);
+    bool GetsStar(int taskIndex) const;
+    // A star lands on the card of the task just completed, if one is given.
+    void FillTaskList(int taskIndexJustCompleted = NoTask);
+    void ShowTaskList(int taskIndexJustCompleted = NoTask);
     void ScrollToTask();
-    void LeaveTask(int activityIndex);
-    void RollBackToTask(int taskIndex);
+    void LeaveTask(int pageIndex);      // before the task is complete
+    void RollBackToTask(int taskIndex); // restarts the lesson from an earlier task
 
     void AskWhetherToLeave();
     void LeaveLesson(LoadingScreenVariant variant);
-    void OfferRestart();
+    void OfferRestartIfDue(); // asks whether to restart a lesson that was started over an hour ago
 
     Ref<Document> mainDocument;
     Ref<TaskObjects> taskObjects;
@@ -78,7 +82,7 @@ private:
     Held<TaskModalsController> modals;
     Held<LessonPreviewInfoController> preview;
 
-    bool cameFromGrownupZone = false; // then leaving a guide leads back there
+    bool cameFromGrownupZone = false; // whether leaving the guides leads back to the grown-up zone
     State state = State::TaskList;
-    bool isDirectTaskLaunch = false; // opened for a single task, without saving progress
+    bool isDirectTaskLaunch = false; // the lesson was opened for a single task, and no progress is saved
 };

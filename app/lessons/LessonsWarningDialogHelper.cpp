@@ -60,7 +60,7 @@ bool Helper::ShouldShowExitLessonEarlyDialog(const OpenedLesson& lesson) {
 bool Helper::IsBreakDue(const ChildHandle& child, int lessonIndex) {
     if (LessonDataManager::LessonNumber(lessonIndex) < FirstLessonWithBreaks) return false;
     if (PrefsUtil::HasTakeBreakDialogBeenSeenForCurrentLesson(child->childsId)) return false;
-    // Not if the last lesson was easy, or if nobody said how it went.
+    // No break is due if the last lesson was easy, or if nobody said how it went.
     const auto response = PrefsUtil::GetLastLessonSurveyResponse(child->childsId);
     return response >= LessonSurveyResponse::JustRight && response <= LessonSurveyResponse::TooHard;
 }
@@ -82,41 +82,50 @@ static std::string Personalize(const ChildHandle& child, std::string_view text) 
     return ChildDataHelpers::InsertChildData(text, child->childsName, child->childsGender);
 }
 
-// -1 if there's no such task.
 static int IndexOf(TaskType type, const LessonTasks& tasks) {
     for (int i = 0; i < int(tasks.size()); ++i)
         if (tasks[i]->Type() == type) return i;
-    return -1;
+    return NoTask;
 }
 
 std::optional<DialogDataModel> Helper::ResumeLessonRestartDialog(const OpenedLesson& lesson) {
-    const bool hasBook = IndexOf(TaskType::Book, lesson.Tasks()) >= 0;
+    // The child may go back to the words to practice them for the book. Without a book, that isn't needed.
+    const bool hasBook = IndexOf(TaskType::Book, lesson.Tasks()) != NoTask;
     return ResumeLessonRestartDialog(
         {.child = lesson.Child(),
          .id = lesson.Record().id,
          .taskIndex = lesson.CurrentTaskIndex(),
-         .wordsIndex = hasBook ? IndexOf(TaskType::WordReading, lesson.Tasks()) : -1,
+         .wordsIndex = hasBook ? IndexOf(TaskType::WordReading, lesson.Tasks()) : NoTask,
          .restart = [](int taskIndex) { LessonEvents::RollbackToTask(taskIndex); }});
 }
 
 std::optional<DialogDataModel> Helper::ResumeLessonRestartDialog(const InterruptedLesson& lesson) {
+    // Going on and restarting would both lead to the words.
     if (lesson.taskIndex == lesson.wordsIndex) return {};
-    const bool isPastWords = lesson.wordsIndex >= 0 && lesson.taskIndex > lesson.wordsIndex;
-    const int restartIndex = isPastWords ? lesson.wordsIndex : 0;
-    const DialogReport report(isPastWords ? "resume_lesson_word_reading" : "resume_lesson_task_0",
-                              lesson.lessonIndex);
+
+    struct Restart {
+        int taskIndex;
+        const char* analyticsName;
+        DialogText message;
+        const char* buttonText;
+    };
+    const bool isPastWords = lesson.wordsIndex != NoTask && lesson.taskIndex > lesson.wordsIndex;
+    const Restart restart =
+        isPastWords ? Restart{lesson.wordsIndex, "resume_lesson_word_reading",
+                              DialogText::ResumeAtWordReading, "Start at Word Reading"}
+                    : Restart{0, "resume_lesson_task_0", DialogText::ResumeOrRestart, "Restart lesson"};
+    const DialogReport report(restart.analyticsName, lesson.lessonIndex);
     return DialogDataModel{
         .Variant = DialogVariant::Curriculum,
         .Title = Personalize(lesson.child, "Where would you like {childname} to start from?"),
-        .MessageText = isPastWords ? Personalize(lesson.child, TextOf(DialogText::ResumeAtWordReading))
-                                   : TextOf(DialogText::ResumeOrRestart),
+        .MessageText = Personalize(lesson.child, TextOf(restart.message)),
         .FirstButtonText = "Continue where we left off",
         .FirstButtonPressedHandler =
             report.OnAnswer("continue", [lesson] { lesson.child->RecordStartLesson(lesson.id); }),
-        .SecondButtonText = isPastWords ? "Start at Word Reading" : "Restart lesson",
+        .SecondButtonText = restart.buttonText,
         .SecondButtonIconType = DialogButtonIconType::Restart,
         .SecondButtonPressedHandler =
-            report.OnAnswer("restart", [lesson, restartIndex] { lesson.restart(restartIndex); }),
+            report.OnAnswer("restart", [lesson, index = restart.taskIndex] { lesson.restart(index); }),
         .ShouldCloseAfterResponse = true,
     };
 }
@@ -129,6 +138,7 @@ DialogDataModel Helper::ExitLessonEarlyDialog(const std::string& lessonNumber, B
         .Title = "Exit lesson " + lessonNumber + " before finishing?",
         .MessageText = TextOf(DialogText::ExitLessonEarly),
         .FirstButtonText = "Exit lesson now",
+        // For analytics, the grown-up "continues" with leaving the lesson, or "cancels" that.
         .FirstButtonPressedHandler = report.OnAnswer("continue", std::move(exit)),
         .SecondButtonText = "Continue with lesson",
         .SecondButtonPressedHandler = report.OnAnswer("cancel"),
@@ -182,24 +192,23 @@ Task<Helper::Break> Helper::AskForBreak(ChildHandle child, std::function<void(Di
     PrefsUtil::SetTakeBreakDialogSeenForCurrentLesson(child->childsId, true);
     const DialogReport report("take_break_before_book", lessonIndex);
     const auto answer = std::make_shared<Break>(Break::NoAnswer);
-    // Only the dialog holds this, so the wait also ends if the dialog closes without an answer, such as when
-    // another one replaces it.
-    auto heldByDialog = std::make_shared<bool>();
-    const std::weak_ptr<bool> openDialog = heldByDialog;
+    // The dialog may close without an answer, such as when another one replaces it. To notice that, its first
+    // button gets the only reference to an object, and the wait below ends when that object is gone.
+    auto dialogLifetime = std::make_shared<bool>();
+    const std::weak_ptr<bool> openDialog = dialogLifetime;
     show({
         .Title = Personalize(child, "Is {childname} ready to keep going?"),
         .MessageText = Personalize(child, TextOf(DialogText::TakeBreak)),
         .FirstButtonText = "Keep going with lesson",
         .FirstButtonType = DialogButtonType::Outline,
-        .FirstButtonPressedHandler =
-            report.OnAnswer("keep_going", [answer, heldByDialog] { *answer = Break::NotNeeded; }),
+        .FirstButtonPressedHandler = report.OnAnswer(
+            "keep_going", [answer, lifetime = std::move(dialogLifetime)] { *answer = Break::NotNeeded; }),
         .SecondButtonText = "Take a break",
         .SecondButtonType = DialogButtonType::OutlineError,
         .SecondButtonPressedHandler = report.OnAnswer("take_break", [answer] { *answer = Break::Taken; }),
         .ShouldCloseAfterResponse = true,
         .HideCloseButton = true,
     });
-    heldByDialog.reset();
     co_await Until([answer, openDialog] { return *answer != Break::NoAnswer || openDialog.expired(); });
     co_return *answer;
 }

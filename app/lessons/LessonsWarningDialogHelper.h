@@ -10,10 +10,10 @@
 struct InterruptedLesson {
     ChildHandle child;
     int id = 0;
-    int taskIndex = 0;                // the child's current task
-    int wordsIndex = -1;              // the task with the words for the lesson's book; -1 if there's no book
+    int taskIndex = 0;       // the child's current task
+    int wordsIndex = NoTask; // the task that practices the words for the lesson's book, if there's a book
     std::function<void(int)> restart; // restarts from the given task
-    int lessonIndex = -1;
+    int lessonIndex = -1;             // for analytics; -1 stands for the open lesson
 };
 
 struct LessonsWarningDialogHelper {
@@ -22,7 +22,7 @@ struct LessonsWarningDialogHelper {
     // An hour after starting a lesson, it may be better to restart it.
     static bool ShouldShowResumeLessonRestartDialog(const OpenedLesson& lesson);
     static bool ShouldShowExitLessonEarlyDialog(const OpenedLesson& lesson);
-    // Only before a book, and only if the last lesson wasn't easy.
+    // A break is only suggested before a book, and only if the last lesson wasn't easy.
     static bool ShouldShowTakeBreakDialog(const OpenedLesson& lesson, int taskIndex);
     static bool ShouldShowUnreadGrownupGuideDialog(const OpenedLesson& lesson);
 
@@ -34,7 +34,8 @@ struct LessonsWarningDialogHelper {
     // --- Dialogs. Creating one reports it to analytics, and so does answering it ---
     // Pages without an OpenedLesson pass the lesson's index for analytics.
 
-    // Empty if the child is already at the task that the lesson would restart from.
+    // Asks whether to resume the lesson where the child left off or to restart it. Empty if the child is
+    // already at the task that the lesson would restart from.
     static std::optional<DialogDataModel> ResumeLessonRestartDialog(const OpenedLesson& lesson);
     // Restarts at the words for the lesson's book if the child is past them, otherwise at the first task.
     static std::optional<DialogDataModel> ResumeLessonRestartDialog(const InterruptedLesson& lesson);

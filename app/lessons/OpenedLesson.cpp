@@ -24,7 +24,7 @@ Held<OpenedLesson> OpenedLesson::Open(const ConditionalTasks& tutorials) {
 
 bool OpenedLesson::Load(const ConditionalTasks& tutorials) {
     child = Users().CurrentChild();
-    if (!child || !FindLesson()) return false;
+    if (!child || !SetLesson()) return false;
     auto file = LessonData::Load(lesson.GetNewTemplateResourcesPath());
     if (!file || file->tasks.empty()) return false;
     data = std::move(*file);
@@ -35,8 +35,10 @@ bool OpenedLesson::Load(const ConditionalTasks& tutorials) {
     return true;
 }
 
-bool OpenedLesson::FindLesson() {
-    index = std::max(child->LastOpenedLessonIndex(), GrownupGuideUtil::LessonIndex); // guides come first
+bool OpenedLesson::SetLesson() {
+    // If the child hasn't opened a lesson yet, LastOpenedLessonIndex is -1, the index of the guides for
+    // grown-ups. They also open for any lower index, which would be invalid.
+    lessonIndex = std::max(child->LastOpenedLessonIndex(), GrownupGuideUtil::LessonIndex);
     if (IsGrownupGuideLesson()) {
         const auto guides = LessonDataManager::I()->GetGrownupGuideLessonSO();
         if (!guides) return false;
@@ -45,41 +47,44 @@ bool OpenedLesson::FindLesson() {
     }
     const auto sequence = LessonDataManager::I()->LessonSequence();
     if (!sequence || sequence->LessonCount() == 0) return false;
-    index = sequence->ClampLessonIndex(index);
-    lesson = sequence->GetLesson(index);
+    lessonIndex = sequence->ClampLessonIndex(lessonIndex);
+    lesson = sequence->GetLesson(lessonIndex);
     return true;
 }
 
 void OpenedLesson::AddTutorials(const ConditionalTasks& tutorials) {
     std::vector<int> usedIndexes; // the indexes in the lesson's file where tutorials have been added
     for (auto& tutorial : tutorials) {
-        const std::string key = TaskData::GetConditionalTaskPrefsKey(tutorial->ConditionalTaskType);
+        const int completedInLesson = LessonWhereCompleted(tutorial->ConditionalTaskType);
         const auto* condition =
-            tutorial->GetValidCondition(child->placementLessonIndex, index, LessonOfTutorial(key));
+            tutorial->GetValidCondition(child->placementLessonIndex, lessonIndex, completedInLesson);
         if (!condition) continue;
-        auto file = LessonData::Load("Lessons/ConditionalTasks/" + tutorial->TaskTemplateName);
-        if (!file || file->tasks.empty()) continue;
+        auto tutorialFile = LessonData::Load("Lessons/ConditionalTasks/" + tutorial->TaskTemplateName);
+        if (!tutorialFile || tutorialFile->tasks.empty()) continue;
 
-        const int indexInFile = condition->TaskIndex;
+        const int indexInLessonFile = condition->TaskIndex;
         // Each tutorial that has been added before this index has moved everything after it by one.
         const auto earlierTutorials =
-            std::ranges::count_if(usedIndexes, [&](int used) { return used <= indexInFile; });
-        const int taskIndex = std::clamp(indexInFile + int(earlierTutorials), 0, int(data.tasks.size()));
-        data.tasks.insert(data.tasks.begin() + taskIndex, file->tasks.front());
-        usedIndexes.push_back(indexInFile);
+            std::ranges::count_if(usedIndexes, [&](int used) { return used <= indexInLessonFile; });
+        const int taskIndex =
+            std::clamp(indexInLessonFile + int(earlierTutorials), 0, int(data.tasks.size()));
+        data.tasks.insert(data.tasks.begin() + taskIndex, tutorialFile->tasks.front());
+        usedIndexes.push_back(indexInLessonFile);
     }
 }
 
 // The lesson in which the child completed the tutorial, or -1. A record without a child's id may be a
-// sibling's, so it only shows that this lesson has the tutorial.
-int OpenedLesson::LessonOfTutorial(const std::string& key) const {
+// sibling's, so all it proves is that the tutorial belongs to this lesson.
+int OpenedLesson::LessonWhereCompleted(ConditionalTaskType tutorial) const {
+    const std::string key = TaskData::GetConditionalTaskPrefsKey(tutorial);
     const int lessonOfChild = PrefsUtil::GetConditionalTaskCompletedIndex(key + "_" + child->childsId);
     if (lessonOfChild >= 0) return lessonOfChild;
     const int lessonOfAnyChild = PrefsUtil::GetConditionalTaskCompletedIndex(key);
-    return lessonOfAnyChild == index ? index : -1;
+    return lessonOfAnyChild == lessonIndex ? lessonIndex : -1;
 }
 
 void OpenedLesson::MakeTasks() {
+    // The saved index may be from a version of the lesson with more tasks.
     currentTaskIndex = std::clamp(currentTaskIndex, 0, int(data.tasks.size()) - 1);
     for (int i = 0; i < int(data.tasks.size()); ++i) {
         auto& task = tasks.emplace_back(Make<LessonTask>());
@@ -99,11 +104,12 @@ void OpenedLesson::MakeTasks() {
 }
 
 bool OpenedLesson::UpdateTaskStates() {
+    const bool isEarlierLesson = !IsCurrentLessonOrLater(); // the child has already done all of it
     bool hasChanged = false;
     for (auto& task : tasks) {
         if (task->taskData->IsGrownupGuideTask()) continue;
         const bool isActive = task->id == currentTaskIndex;
-        const bool isDone = !IsCurrentLessonOrLater() || task->id < currentTaskIndex;
+        const bool isDone = isEarlierLesson || task->id < currentTaskIndex;
         const bool isCompleted = isDone && !IsPreviewMode();
         if (task->isActiveTask != isActive || task->isCompleted != isCompleted) hasChanged = true;
         task->isActiveTask = isActive;
@@ -131,11 +137,11 @@ Ref<LessonTask> OpenedLesson::Task(int taskIndex) const {
     return tasks[taskIndex];
 }
 
-int OpenedLesson::FindTask(int indexInFile, std::optional<TaskType> type) const {
-    if (!type) return indexInFile;
-    for (int i = std::max(indexInFile, 0); i < int(tasks.size()); ++i)
+int OpenedLesson::FindTask(int indexInLessonFile, std::optional<TaskType> type) const {
+    if (!type) return indexInLessonFile;
+    for (int i = std::max(indexInLessonFile, 0); i < int(tasks.size()); ++i)
         if (tasks[i]->Type() == *type) return i;
-    return indexInFile;
+    return indexInLessonFile;
 }
 
 static void RecordSkipWarningSeen(bool LessonUserData::* skipped) {
@@ -146,7 +152,6 @@ static void RecordSkipWarningSeen(bool LessonUserData::* skipped) {
     if (skipped == &LessonUserData::BlendingLettersSkipped) PrefsUtil::RecordBlendingLettersSkipWarningSeen();
 }
 
-// Once a family has skipped something, there's no warning the next time.
 Held<LessonUserData> OpenedLesson::MakeUserData() const {
     auto userData = Make<LessonUserData>(ChildName(), child->childsGender);
     const bool isLessonDone = !IsCurrentLessonOrLater();
@@ -160,11 +165,11 @@ Held<LessonUserData> OpenedLesson::MakeUserData() const {
 }
 
 bool OpenedLesson::IsPreviewMode() const { return TemporaryData().PreviewLessonId == lesson.id; }
-bool OpenedLesson::IsCurrentLessonOrLater() const { return index >= child->CurrentLessonIndex(); }
-bool OpenedLesson::IsCurrentLesson() const { return index == child->CurrentLessonIndex(); }
+bool OpenedLesson::IsCurrentLessonOrLater() const { return lessonIndex >= child->CurrentLessonIndex(); }
+bool OpenedLesson::IsCurrentLesson() const { return lessonIndex == child->CurrentLessonIndex(); }
 
 std::string OpenedLesson::ReadableNumber() const {
-    return std::to_string(LessonDataManager::LessonNumber(index));
+    return std::to_string(LessonDataManager::LessonNumber(lessonIndex));
 }
 
 // --- Progress ---
@@ -175,12 +180,12 @@ void OpenedLesson::SetTaskIndex(int taskIndex) {
     if (!TracksProgress()) return;
     currentTaskIndex = taskIndex;
     UpdateTaskStates();
-    if (IsChildThere() && IsCurrentLesson()) Users().SetCurrentTaskIndex(taskIndex).Forget();
+    if (IsChildStillCurrent() && IsCurrentLesson()) Users().SetCurrentTaskIndex(taskIndex).Forget();
 }
 
-bool OpenedLesson::IsChildThere() const { return Users().CurrentChild().Shared() == child; }
+bool OpenedLesson::IsChildStillCurrent() const { return Users().CurrentChild().Shared() == child; }
 
-bool OpenedLesson::CatchUp() {
+bool OpenedLesson::ApplySyncedProgress() {
     if (IsPreviewMode()) return false;
     if (IsCurrentLesson()) {
         const int lastTaskIndex = int(tasks.size()) - 1;
@@ -190,31 +195,33 @@ bool OpenedLesson::CatchUp() {
     return UpdateTaskStates();
 }
 
+static bool IsTutorial(const LessonTask& task) {
+    return task.taskData->conditionalTaskType != ConditionalTaskType::None;
+}
+
 static void RecordGuideRead(std::optional<GrownupGuideTaskType> guide) {
     if (guide) Users().SetGrownupGuideTaskComplete(*guide).Forget();
 }
 
-void OpenedLesson::CompleteTask(int taskIndex) {
+void OpenedLesson::RecordCompletion(int taskIndex) {
     auto task = Task(taskIndex);
-    const TaskData& record = *task->taskData;
     const bool startsLesson = taskIndex == 0 && !task->isCompleted;
     if (startsLesson && IsCurrentLessonOrLater() && !lesson.IsOnboarding())
         child->SetStartLessonDT(Clock::UnixSeconds());
 
-    const std::string tutorialKey = record.GetConditionalTaskPrefsKey();
-    if (!tutorialKey.empty())
-        PrefsUtil::SetConditionalTaskCompleted(tutorialKey + "_" + child->childsId, index);
-    // Some tutorials are also in the list of guides for grown-ups.
-    RecordGuideRead(GrownupGuideUtil::GetNullableGrownupGuideTaskType(record.conditionalTaskType));
-    if (record.IsGrownupGuideTask()) {
-        RecordGuideRead(GrownupGuideUtil::GetNullableGrownupGuideTaskType(record.type));
-        task->isCompleted = true;
+    if (IsTutorial(*task)) RecordTutorial(*task->taskData);
+    if (task->taskData->IsGrownupGuideTask()) {
+        RecordGuideRead(GrownupGuideUtil::GetNullableGrownupGuideTaskType(task->Type()));
+        task->isCompleted = true; // UpdateTaskStates leaves guides out
     }
-    if (IsChildThere()) CompleteSuggestedActivity(taskIndex);
+    if (IsChildStillCurrent()) CompleteSuggestedActivity(taskIndex);
 }
 
-static bool IsTutorial(const LessonTask& task) {
-    return task.taskData->conditionalTaskType != ConditionalTaskType::None;
+void OpenedLesson::RecordTutorial(const TaskData& tutorial) const {
+    const std::string key = tutorial.GetConditionalTaskPrefsKey();
+    PrefsUtil::SetConditionalTaskCompleted(key + "_" + child->childsId, lessonIndex);
+    // Some tutorials are also in the list of guides for grown-ups.
+    RecordGuideRead(GrownupGuideUtil::GetNullableGrownupGuideTaskType(tutorial.conditionalTaskType));
 }
 
 // Ruzu may have suggested the task. Her cards count a lesson's tasks without its tutorials.
@@ -223,27 +230,29 @@ void OpenedLesson::CompleteSuggestedActivity(int taskIndex) {
     int indexWithoutTutorials = 0;
     for (int i = 0; i < taskIndex; ++i)
         if (!IsTutorial(*tasks[i])) ++indexWithoutTutorials;
-    SuggestedActivityCompletionService::TryMarkTaskCompleted(index, indexWithoutTutorials);
+    SuggestedActivityCompletionService::TryMarkTaskCompleted(lessonIndex, indexWithoutTutorials);
 }
 
 void OpenedLesson::Complete() {
     if (IsPreviewMode() || !IsCurrentLesson()) return;
     for (auto& task : tasks) task->isCompleted = true;
     if (!lesson.IsOnboarding()) {
-        child->SetLessonToReward(index);
+        child->SetLessonToReward(lessonIndex);
         PrefsUtil::ClearChildCompletedSuggestedActivities(child->childsId);
         TemporaryData().PendingSuggestedActivityIndex.reset();
     }
-    Users().SetLessonComplete(index, child->childsId).Forget();
+    Users().SetLessonComplete(lessonIndex, child->childsId).Forget();
     PrefsUtil::SetTakeBreakDialogSeenForCurrentLesson(child->childsId, false);
 }
 
-int OpenedLesson::TaskToShow() const {
+// The first unlocked guide that hasn't been read or, if there's none, the last unlocked guide. In other
+// lessons, the current task.
+int OpenedLesson::TaskIndexToShow() const {
     if (!IsGrownupGuideLesson()) return currentTaskIndex;
-    int lastUnlocked = 0;
-    for (auto& task : tasks) {
-        if (task->isUnlocked && !task->isCompleted) return task->id;
-        if (task->isUnlocked) lastUnlocked = task->id;
+    int lastUnlockedIndex = 0;
+    for (int i = 0; i < int(tasks.size()); ++i) {
+        if (tasks[i]->isUnlocked && !tasks[i]->isCompleted) return i;
+        if (tasks[i]->isUnlocked) lastUnlockedIndex = i;
     }
-    return lastUnlocked;
+    return lastUnlockedIndex;
 }

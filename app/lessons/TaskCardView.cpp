@@ -32,19 +32,23 @@ void TaskCardView::SetTaskData(Ref<LessonTask> newTask, const TaskCardOptions& n
     SetTaskClasses({task->GetClassForTaskType(), task->GetHueClass()});
     task->ShowPicture(TopElement->Q({}, "task__picture"));
     TopElement->Q<Label>("Title")->SetText(task->taskData->GetTaskName());
-    if (options.lessonZeroNumber != -1)
+    const bool hasNumber = options.lessonZeroNumber != -1;
+    if (hasNumber)
         TopElement->Q<Label>("LessonZeroCounterLabel")->SetText(std::to_string(options.lessonZeroNumber));
     TopElement->Q<Label>("Subtitle")->SetText(task->taskSubtitle);
-
-    const bool isCompleted = options.shouldShowTaskCompleted || task->isCompleted;
     TopElement->SetClass("task--hide-title", options.shouldHideTitle);
     TopElement->SetClass("task--show-subtitle", options.isGrownupGuide);
-    taskContainer->SetClass("task--hidden-card", options.isGrownupGuide && !task->isUnlocked);
+    ShowState();
+    ShowDownloadProgress();
+}
+
+void TaskCardView::ShowState() {
+    const bool isCompleted = options.shouldShowTaskCompleted || task->isCompleted;
+    taskContainer->SetClass("task--hidden-card", IsLockedGuide());
     TopElement->SetClass("task--completed", isCompleted);
     if (isCompleted && options.justCompleted) AnimateCompletedStar();
     const bool canBeActive = !options.shouldSetTaskInactive && !options.isPreviewMode;
     SetActive(task->isActiveTask && !isCompleted && canBeActive);
-    ShowDownloadProgress();
 }
 
 void TaskCardView::SetTaskClasses(const std::vector<std::string>& names) {
@@ -71,23 +75,24 @@ void TaskCardView::ShowDownloadProgress() {
     if (!task) return;
     using enum LessonTask::FilmState;
     const bool waitsForFilms = task->filmState == Pending || task->filmState == Late;
-    const bool needsDownload = waitsForFilms && task->videoDownloadPercentage < 1;
+    const float progress = task->videoDownloadPercentage; // from 0 to 1
+    const bool needsDownload = waitsForFilms && progress < 1;
     const bool showsDownload = task->isActiveTask || options.isPreviewMode;
     taskContainer->SetClass("task--needs-download", needsDownload && showsDownload);
-    TopElement->Q("DownloadBarInner")->Style().width = Length::Percent(task->videoDownloadPercentage * 100);
+    TopElement->Q("DownloadBarInner")->Style().width = Length::Percent(progress * 100);
 }
 
 void TaskCardView::AnimateCompletedStar() {
-    static constexpr double TransitionSeconds = 1.6; // until then, the rainbow still covers the cards
+    static constexpr double TransitionSeconds = 1.6; // how long a rainbow still covers the cards
     Tweens::Stop(*completedBadge);
     StarLanding::Play(completedBadge, TransitionSeconds);
 }
 
 void TaskCardView::OnTaskClicked() {
-    if (taskContainer->HasClass("task--hidden-card")) return PlayErrorAnimation(animationContainer);
+    if (IsLockedGuide()) return PlayErrorAnimation(animationContainer);
     const bool canOpen = CanOpenTask();
     if (canOpen && task->filmState == LessonTask::FilmState::Ready) {
-        LessonEvents::OpenedTask(task->id, false); // the map didn't suggest it
+        LessonEvents::OpenedTask(task->id, /*isSuggestedByMap*/ false);
         return;
     }
     PlayErrorAnimation(animationContainer);

@@ -3,18 +3,21 @@
 //     auto card = TaskCardView::Instantiate();
 //     card->SetTaskData(task, {.lessonZeroNumber = 3});
 //     row->Add(card->Top());
+//
+// A tap raises LessonEvents::OpenedTask, or ShowDownloadNotFinishedDialog if the task's film is missing.
 #pragma once
 
 #include "app/lessons/LessonTask.h"
 #include "app/qvui/UIView.h"
 
 struct TaskCardOptions {
-    int lessonZeroNumber = -1; // the number on the card; -1 keeps the current one
+    // Despite its name, the card's number in any lesson, counted from 1; -1 keeps the one it has.
+    int lessonZeroNumber = -1;
     bool shouldHideTitle = false;
     bool shouldShowTaskCompleted = false; // regardless of the task's own state
     bool isPreviewMode = false;           // all tasks can be opened
     bool justCompleted = false;           // a star lands on it
-    bool shouldSetTaskInactive = false;   // the card never asks for a tap
+    bool shouldSetTaskInactive = false;   // the card never pulses, but can still be tapped
     bool ignoreInput = false;
     bool isGrownupGuide = false;
 };
@@ -33,6 +36,8 @@ protected:
 
 private:
     void SetTaskClasses(const std::vector<std::string>& names);
+    void ShowState();
+    bool IsLockedGuide() const { return options.isGrownupGuide && !task->isUnlocked; }
     void SetActive(bool on);
     void Pulse();
     void ShowDownloadProgress();

@@ -11,7 +11,7 @@ public:
     void SetLesson(const std::string& name, const std::string& description, bool isForGrownups,
                    bool isComplete);
     // A star lands on the task just completed, if there is one.
-    void UpdateData(const LessonTasks& tasks, bool isPreviewMode, int taskIndexJustCompleted = -1) {
+    void UpdateData(const LessonTasks& tasks, bool isPreviewMode, int taskIndexJustCompleted = NoTask) {
         listing->SetData(tasks, isPreviewMode, taskIndexJustCompleted);
     }
     void ScrollToIndex(int index) { listing->ScrollToIndexWhenReady(index); }

@@ -21,6 +21,7 @@ void TaskListingView::SetData(const LessonTasks& tasks, bool isPreviewMode, int 
     TopElement->SetClass("task-listing--long", tasks.size() > MaxLargeCards && !isGrownupGuide);
     if (!scrollView) ChooseLayout();
     Ref<Element> row = scrollView->Q("ScrollViewInner");
+    // The first call adds the cards. Later ones update them, since a lesson's tasks stay the same.
     while (taskCards.size() < tasks.size()) {
         taskCards.push_back(TaskCardView::Instantiate());
         row->Add(taskCards.back()->Top());
@@ -43,7 +44,7 @@ void TaskListingView::ChooseLayout() {
     for (auto& card : taskCards) scrollView->Q("ScrollViewInner")->Add(card->Top());
 }
 
-// Cards can scroll under a notch, but the row never starts or ends there, however the device is held.
+// Cards can scroll under a notch, but no matter how the device is held, the row never starts or ends there.
 void TaskListingView::KeepClearOfNotches() {
     const auto edges = TopElement->GetPanel()->SafeAreaInsets();
     const float margin = std::max(edges.left, edges.right);
@@ -65,20 +66,29 @@ void TaskListingView::ScrollToIndexWhenReady(int index) {
     });
 }
 
-// A horizontal list stays at its start for the first two cards if they fit. A vertical one only scrolls if
-// the card isn't fully in view.
 void TaskListingView::ScrollToIndex(int index) {
-    static constexpr float SpaceAboveRow = 120; // leaves part of the previous row visible
     const Ref<Element> cardElement = taskCards[index]->Top();
     Rect card = cardElement->Box();
-    card.x += cardElement->Parent()->Box().x; // a row starts next to the notch
-    const Vector2 viewport = scrollView->Viewport()->Box().Size();
-    if (scrollView->IsHorizontal()) {
-        const bool staysAtStart = index < 2 && card.Right() <= viewport.x;
-        scrollView->SetOffset({staysAtStart ? 0 : card.Center().x - viewport.x / 2, 0});
-        return;
-    }
+    card.x += cardElement->Parent()->Box().x; // Box is relative to the row, which starts next to the notch
+    if (scrollView->IsHorizontal())
+        ScrollHorizontallyTo(card, index);
+    else
+        ScrollVerticallyTo(card);
+}
+
+// Centers the card, unless it's one of the first two and fully in view at the start of the list. Centering
+// the second card could cut off the first one.
+void TaskListingView::ScrollHorizontallyTo(Rect card, int index) {
+    const float visibleWidth = scrollView->Viewport()->Box().width;
+    const bool staysAtStart = index < 2 && card.Right() <= visibleWidth;
+    scrollView->SetOffset({staysAtStart ? 0 : card.Center().x - visibleWidth / 2, 0});
+}
+
+// Only scrolls if the card isn't fully in view.
+void TaskListingView::ScrollVerticallyTo(Rect card) {
+    static constexpr float SpaceAboveRow = 120; // leaves part of the previous row visible
+    const float visibleHeight = scrollView->Viewport()->Box().height;
     const float top = card.y - scrollView->Offset().y;
-    const bool isFullyInView = top >= 0 && top + card.height <= viewport.y;
+    const bool isFullyInView = top >= 0 && top + card.height <= visibleHeight;
     if (!isFullyInView) scrollView->SetOffset({0, card.y - SpaceAboveRow});
 }

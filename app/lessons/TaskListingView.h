@@ -18,6 +18,8 @@ private:
     void ChooseLayout();
     void KeepClearOfNotches();
     void ScrollToIndex(int index);
+    void ScrollHorizontallyTo(Rect card, int index);
+    void ScrollVerticallyTo(Rect card);
 
     Ref<ScrollView> scrollView;
     std::vector<Held<TaskCardView>> taskCards;

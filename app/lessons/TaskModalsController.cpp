@@ -71,12 +71,16 @@ void TaskModalsController::ShowTaskTips(const Ref<LessonTask>& task) {
     }
     tips->Q<Label>("TaskInfoDetailsLabel")->SetText(tip);
     tips->Q<ScrollView>()->SetOffset({});
+    ShowTipSounds(*task);
+    Open("TaskTips");
+}
 
+void TaskModalsController::ShowTipSounds(const LessonTask& task) {
+    const auto tips = RootElement->Q("TaskTips");
     const auto sounds = tips->Q("TaskInfoSoundContainer");
     sounds->Clear();
-    tipSounds = task->TaskInfoShowsSoundButtons() ? AddSoundButtons(*task, sounds) : SoundButtons();
+    tipSounds = task.TaskInfoShowsSoundButtons() ? AddSoundButtons(task, sounds) : SoundButtons();
     tips->Q("TaskInfoContents")->SetDisplayed(sounds->ChildCount() > 0);
-    Open("TaskTips");
 }
 
 auto TaskModalsController::AddSoundButtons(const LessonTask& task, const Ref<Element>& container)

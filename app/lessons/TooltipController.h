@@ -1,5 +1,8 @@
 // TooltipController: shows the bubbles that explain a page to the grown-up, one after another or all at once.
 // Turning the page closes them.
+//
+// A page asks for its texts with LessonEvents::RequestTooltipForActivityView, and for its bubbles with
+// ShowTooltip.
 #pragma once
 
 #include "app/curriculum/TooltipTextSO.h"
@@ -16,6 +19,7 @@ public:
 
 private:
     void InstantiateViews() override;
+    // Gives the page its texts, unless they've been seen before.
     void ShowTooltipIfNeeded(TooltipType type, const Ref<ActivityView>& view);
     void RecordTooltipSeen(TooltipType type);
     void OnShowTooltip(const TooltipRequest& request);

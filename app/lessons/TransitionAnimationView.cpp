@@ -27,7 +27,8 @@ void TransitionAnimationView::SetVisualElements() {
 }
 
 void TransitionAnimationView::RegisterButtonCallbacks() {
-    // The summary fills the screen, and the cards fall past it.
+    // The summary is as high as the screen. The style sheet can't say that, since the summary's container is
+    // higher: it also has the falling cards.
     TopElement->On<GeometryChanged>(*this, [this](GeometryChanged& event) {
         TopElement->Q("LessonCompleteSummaryContainer")->Style().height = event.box.height;
     });
@@ -37,7 +38,7 @@ void TransitionAnimationView::RegisterButtonCallbacks() {
 }
 
 void TransitionAnimationView::Hide() {
-    NextTurn();
+    NextTurn(); // ends the animation that's still running, if any
     for (auto& layer : {taskOpenContent, taskCompleteContent, lessonCompleteContent})
         layer->SetDisplayed(false);
     for (auto& moving : {titleContainer, footerImage, imageContainer, lessonCompleteContainer})
@@ -122,6 +123,7 @@ void TransitionAnimationView::SetData(const LessonTasks& tasks) {
                                      .shouldShowTaskCompleted = true,
                                      .shouldSetTaskInactive = true,
                                      .ignoreInput = true});
+        // Offsets in points and rotations in degrees make the cards look scattered.
         const float x = RandomInEitherDirection(15, 25), y = RandomInEitherDirection(40, 60);
         card->Top()->SetOffset({x, y, 0});
         card->Top()->SetRotation(RandomInEitherDirection(10, 25));
@@ -138,17 +140,19 @@ Task<> TransitionAnimationView::ShowLessonCompleteAnimation(std::string lessonNu
     if (!co_await Pause(turn, 50)) co_return; // gives the page time to be laid out
 
     const double scrollMs = lessonCompleteContainer->Box().height / FallingCardScrollSpeed;
-    const double confettiMs = scrollMs * 0.75; // the last pieces are still falling after that
-    LessonEvents::InitiatingConfettiParticles(float(confettiMs / 1000));
+    const double scrollSeconds = scrollMs / 1000;
+    const double confettiSeconds = scrollMs * 0.75 / 1000; // the last pieces are still falling after that
+    LessonEvents::InitiatingConfettiParticles(float(confettiSeconds));
     LessonEvents::PlayLessonCompleteMusic();
     lessonCompleteContainer->Style().transitionDuration = std::vector{float(scrollMs)};
-    lessonCompleteContainer->AddClass(Active);
-    LetCardsFall(scrollMs / 1000);
+    lessonCompleteContainer->AddClass(Active); // the cards fall, and the summary follows them into view
+    TurnFallingCards(scrollSeconds);
 
     static constexpr double VoiceOverDelayMs = 1500;
     if (!co_await Pause(turn, VoiceOverDelayMs)) co_return;
     LessonEvents::PlayCompletionVoiceOver();
-    if (!co_await Pause(turn, std::max(0.0, scrollMs - VoiceOverDelayMs))) co_return;
+    const double remainingScrollMs = std::max(0.0, scrollMs - VoiceOverDelayMs);
+    if (!co_await Pause(turn, remainingScrollMs)) co_return;
     LessonEvents::InitiatingLessonCompleteParticles();
     continueButton->SetEnabled(true);
 }
@@ -174,7 +178,7 @@ void TransitionAnimationView::FillSummary(const std::string& lessonNumber, const
     TopElement->Q("LessonCompleteAvatarImage")->Style().backgroundImage = avatarImage;
 }
 
-void TransitionAnimationView::LetCardsFall(double seconds) {
+void TransitionAnimationView::TurnFallingCards(double seconds) {
     for (auto& card : fallingCards) {
         const Ref<Element> element = card->Top();
         Tweens::To([element] { return element->Rotation(); },

@@ -1,7 +1,7 @@
 // TransitionAnimationView: the animations between a lesson's pages: a task's title, the celebration after it,
 // and the end of the lesson.
 //
-// Each ends on time no matter what else happens, unless a newer one replaces it.
+// Each animation ends on time no matter what else happens, unless a newer one replaces it.
 #pragma once
 
 #include "app/lessons/TaskListingView.h"
@@ -29,10 +29,11 @@ protected:
 private:
     static constexpr float FallingCardScrollSpeed = 0.4f; // points per millisecond
 
-    int Begin(const Ref<Element>& layer); // resets everything and shows only this layer
+    // Resets everything and shows only this layer. Returns the new turn; see UIView::NextTurn.
+    int Begin(const Ref<Element>& layer);
     void FillSummary(const std::string& lessonNumber, const std::string& childName,
                      const Asset<Picture>& avatarImage);
-    void LetCardsFall(double seconds);
+    void TurnFallingCards(double seconds); // their container moves them down
 
     Ref<Element> taskOpenContent, taskCompleteContent, lessonCompleteContent;
     Ref<Element> titleContainer, footerImage, imageContainer, lessonCompleteContainer;

@@ -193,7 +193,8 @@ TEST(LessonTooltipViewTest, BubblesPointAtTheirTargets) {
                                {PunctuationBottomRight, {1, 1}}}) {
         const Vector2 place = LessonTooltipView::CalculatePosition(corner, target, bubble);
         const Rect covered{place.x, place.y, bubble.x, bubble.y};
-        EXPECT_LT((place + tip * bubble - target).Length(), 35) << EnumName(corner) << " is far from it";
-        EXPECT_FALSE(covered.Contains(target)) << EnumName(corner) << " covers it";
+        EXPECT_LT((place + tip * bubble - target).Length(), 35)
+            << EnumName(corner) << " is far from the target";
+        EXPECT_FALSE(covered.Contains(target)) << EnumName(corner) << " covers the target";
     }
 }

@@ -67,7 +67,7 @@ TEST_F(LessonVideosTest, AFilmWhoseTransferWasCancelledOrFellSilentCanBeRequeste
     Seconds(50);
     EXPECT_EQ(task->filmState, LessonTask::FilmState::Late);
     EXPECT_TRUE(DownloadsManager::I()->TryGetDownloadingVideo(VideoNameKey::SoundStoryM))
-        << "it may still come";
+        << "the film may still arrive";
     Seconds(11);
     EXPECT_FALSE(DownloadsManager::I()->TryGetDownloadingVideo(VideoNameKey::SoundStoryM));
     server.Control("behave");

@@ -32,7 +32,8 @@ protected:
         Child(Mila).SetLastOpenedLessonIndex(index);
         return OpenedLesson::Open({});
     }
-    // Both are inserted before the third task of the lesson at index 20, if the child was placed there.
+    // Writes two tutorials. If the child was placed in the lesson at index 20, both come before its third
+    // task.
     ConditionalTasks WriteTutorials() {
         std::filesystem::create_directories(folder / "Lessons/ConditionalTasks");
         std::filesystem::create_directories(folder / "Data");
@@ -85,15 +86,15 @@ TEST_F(OpenedLessonTest, ItFollowsWhatAnotherDeviceHasDone) {
         Child(Mila).SetCurrentTaskIndex(task);
     };
     auto lesson = Open();
-    EXPECT_FALSE(lesson->CatchUp());
+    EXPECT_FALSE(lesson->ApplySyncedProgress());
     bring(20, 4);
-    EXPECT_TRUE(lesson->CatchUp());
+    EXPECT_TRUE(lesson->ApplySyncedProgress());
     EXPECT_EQ(States(*lesson), "xxxxa");
     lesson->SetTaskIndex(1);
     EXPECT_EQ(Place(Child(Mila)), std::pair(20, 1)) << "a grown-up may go back";
     bring(21, 0);
-    EXPECT_TRUE(lesson->CatchUp());
-    EXPECT_EQ(States(*lesson), "xaxxx") << "all is done";
+    EXPECT_TRUE(lesson->ApplySyncedProgress());
+    EXPECT_EQ(States(*lesson), "xaxxx") << "the whole lesson is done";
     EXPECT_TRUE(lesson->CanOpen(4));
     bring(0, 0);
     lesson->SetTaskIndex(3);
@@ -128,8 +129,8 @@ TEST_F(OpenedLessonTest, AChildWhoStartsInTheMiddleGetsTheTutorialsOnce) {
     Child(Mila).placementLessonIndex = 21;
     const std::string with = before + "HowToSoundSliders HowToSoundingOutWords " + after;
     EXPECT_EQ(tasks(20), with);
-    OpenedLesson::Open(tutorials)->CompleteTask(2);
-    EXPECT_EQ(tasks(20), with) << "what was there stays there";
+    OpenedLesson::Open(tutorials)->RecordCompletion(2);
+    EXPECT_EQ(tasks(20), with) << "a completed tutorial stays in its lesson";
     EXPECT_EQ(tasks(21), before + after);
 
     // Her brother gets his own tutorials.
@@ -153,17 +154,16 @@ TEST_F(OpenedLessonTest, TutorialsAreTasksLikeAllOthers) {
     Child(Mila).placementLessonIndex = 21;
     Child(Mila).SetLastOpenedLessonIndex(20);
     const auto lesson = OpenedLesson::Open(tutorials);
-    lesson->CompleteTask(2);
+    lesson->RecordCompletion(2);
     lesson->SetTaskIndex(3);
     EXPECT_EQ(Place(Child(Mila)), std::pair(20, 3));
     EXPECT_EQ(States(*OpenedLesson::Open(tutorials)), "xxxa---");
-    EXPECT_EQ(lesson->FindTask(2, TaskType::WordReading), 4)
-        << "to which a card leads, behind both tutorials";
+    EXPECT_EQ(lesson->FindTask(2, TaskType::WordReading), 4) << "the card's task comes after both tutorials";
 
-    Child(Mila).SetCurrentLessonIndex(21); // from now on, this lesson has cards
-    lesson->CompleteTask(4);
+    Child(Mila).SetCurrentLessonIndex(21); // Ruzu's cards now come from this lesson
+    lesson->RecordCompletion(4);
     const auto hasStar = [](int card) { return PrefsUtil::HasChildCompletedSuggestedActivity(Mila, card); };
-    EXPECT_TRUE(hasStar(0) && !hasStar(1)) << "it is the third of the lesson's own";
+    EXPECT_TRUE(hasStar(0) && !hasStar(1)) << "without the tutorials, it's the lesson's third task";
 }
 
 TEST_F(OpenedLessonTest, TheGrownupIsAskedWhenItMatters) {
