@@ -31,7 +31,7 @@ void BookInputManager::SetDialogActive(bool on) {
     IgnoreEarlierTouches();
 }
 
-// Also ignores touches within DebounceTime from now. They were all meant for the previous state.
+// Touches that began before a change, or within DebounceTime after it, were meant for the previous state.
 void BookInputManager::IgnoreEarlierTouches() {
     lastChangeTime = Clock::Time();
     fingers.clear();
@@ -57,7 +57,7 @@ void BookInputManager::OnLifted(const Touch& touch) const {
     if (TapsText(touch)) BookEvents::TextboxTapped();
 }
 
-// A child can also drag the cover open, since no thumb rests there.
+// Dragging the cover open counts, too. No thumb rests on a closed book, as it may on an open one.
 bool BookInputManager::OpensBook(const Touch& touch) const {
     const bool canOpen = state == BookState::Closed && !dialogActive;
     if (!canOpen || touch.phase != TouchPhase::Ended) return false;
@@ -66,7 +66,7 @@ bool BookInputManager::OpensBook(const Touch& touch) const {
     return IsWithin(touch.downPosition, {width / 2, height / 2}, {side, side});
 }
 
-// Only taps count, since the child's finger may be following the words.
+// A finger that moves may be following the words, so only a tap counts.
 bool BookInputManager::TapsText(const Touch& touch) const {
     if (state != BookState::Open || !touch.IsTap()) return false;
     const auto [width, height] = Screen::Size();

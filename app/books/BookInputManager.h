@@ -1,5 +1,5 @@
-// BookInputManager: reports when a finger taps or drags the closed book, or taps the text of the open one.
-// Touches on UI elements are ignored here.
+// BookInputManager: raises BookEvents::BookOnTableTapped when a finger taps or drags the closed book, and
+// TextboxTapped when it taps the text of the open one. Touches on UI elements are ignored here.
 #pragma once
 
 #include "engine/scene/Script.h"

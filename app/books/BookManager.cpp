@@ -35,7 +35,7 @@ void BookManager::Created() { RegisterEvents(); }
 
 void BookManager::Destroyed() {
     if (!report) return; // BuildBook was never called
-    // Both listen to BookEvents, which the next book will also raise.
+    // The controllers listen to BookEvents. They have to end before the next book raises them.
     pageController = nullptr;
     uiController = nullptr;
     report->Exited(highestPageViewed);
@@ -58,9 +58,9 @@ void BookManager::RegisterEvents() {
     BookEvents::TooltipShown.Add(*this, [this](TooltipType type) { RecordTooltipSeen(type); });
     LessonEvents::ShowTooltip.Add(*this, [this](const TooltipRequest& request) {
         if (std::ranges::any_of(request.tooltips, &TooltipData::IsPunctuationTooltip))
-            isExplainingMark = true;
+            isPunctuationTooltipOpen = true;
     });
-    LessonEvents::AllTooltipsViewed.Add(*this, [this] { isExplainingMark = false; });
+    LessonEvents::AllTooltipsViewed.Add(*this, [this] { isPunctuationTooltipOpen = false; });
     LessonEvents::CompletedTaskOpenTransition.Add(*this, [this] { ShowCoReadGraduation(); });
 }
 
@@ -81,8 +81,10 @@ void BookManager::BuildBook(Asset<BookContentsSO> bookContents, BookAvailability
     BuildUi(parsedHintPrompt, instructionsPrompt);
     BuildPages();
     Screen::Changed.Add(*this, [this] { FitScreen(); });
-    const bool isGraduation = ShouldMarkCoReadGraduationAsSeen() && IsPastPlacementLesson();
-    if (isGraduation) BookEvents::DialogOpened(); // the dialog is about to open: see ShowCoReadGraduation
+    // The graduation dialog only opens after the transition to this page. Announcing it now keeps the child
+    // from opening the book first.
+    const bool willShowGraduation = ShouldMarkCoReadGraduationAsSeen() && IsPastPlacementLesson();
+    if (willShowGraduation) BookEvents::DialogOpened();
     report->Built();
 }
 
@@ -94,8 +96,8 @@ void BookManager::BuildUi(const TextboxData& hint, const std::string& instructio
     table.SetPageCount(NumPages());
     table.SetHintText(hint);
     table.SetInstructionText(instructions);
-    const bool isTask = flags.isLesson && !flags.isReferenceMode; // the lesson has its own exit button
-    if (isTask)
+    const bool isTask = flags.isLesson && !flags.isReferenceMode;
+    if (isTask) // the lesson shows its own exit button
         table.HideExitButton();
     else
         table.ShowExitButton();
@@ -104,22 +106,28 @@ void BookManager::BuildUi(const TextboxData& hint, const std::string& instructio
 
 void BookManager::BuildPages() {
     const auto& pageObjects = renderTextureManager->BuildBook(*book);
-    renderTextureManager->SetupStaticPages(0);
+    renderTextureManager->SetupStaticPages(/*index*/ 0);
     std::vector<Sprite> illustrations;
     for (const BookPagePair& pair : book->pagePairs)
         illustrations.emplace_back(
             Resources::Load<Picture>(book->GetPageIllustrationResourcePath(pair)).Shared());
 
-    if (flags.isReferenceMode) {
-        LessonEvents::OpenedCanvasBookInReferenceMode();
-        renderTextureManager->ClearScratchCards();
-    } else if (flags.isLesson) {
-        LessonEvents::OpenedCanvasBookLessonActivity();
-    }
+    TellLessonThatBookIsOpen();
     std::vector<TooltipTextPair> tooltips = ChooseTooltips();
     pageController = Make<BookPageController>();
     pageController->BuildPages(*book, pageObjects, illustrations, tooltips, ChildsName());
-    if (flags.isReferenceMode) pageController->HideAllScratchIllustrations();
+    if (flags.isReferenceMode) { // all pictures are uncovered from the start
+        renderTextureManager->ClearScratchCards();
+        pageController->HideAllScratchIllustrations();
+    }
+}
+
+// The lesson then hides its own page.
+void BookManager::TellLessonThatBookIsOpen() const {
+    if (flags.isReferenceMode)
+        LessonEvents::OpenedCanvasBookInReferenceMode();
+    else if (flags.isLesson)
+        LessonEvents::OpenedCanvasBookLessonActivity();
 }
 
 void BookManager::FitScreen() {
@@ -142,31 +150,33 @@ std::vector<TooltipTextPair> BookManager::ChooseTooltips() const {
 
 std::vector<TooltipTextPair> BookManager::BuildUnseenTooltipData() const {
     std::vector<TooltipTextPair> unseen;
-    for (TooltipTextPair pair : bookTooltips->tooltipPairs) {
-        const bool hasText = !pair.text.empty() && !pair.text[0].empty();
-        if (!hasText || PrefsUtil::HasLessonTaskTooltipBeenSeen(pair.text[0])) continue;
-        for (std::string& text : pair.text) text = ChildDataHelpers::InsertChildData(text, ChildsName(), "");
-        unseen.push_back(std::move(pair));
+    for (TooltipTextPair tooltip : bookTooltips->tooltipPairs) {
+        const bool hasText = !tooltip.text.empty() && !tooltip.text[0].empty();
+        // Seen tooltips are remembered by their original texts, without the child's name.
+        if (!hasText || PrefsUtil::HasLessonTaskTooltipBeenSeen(tooltip.text[0])) continue;
+        for (std::string& text : tooltip.text)
+            text = ChildDataHelpers::InsertChildData(text, ChildsName(), /*gender*/ "");
+        unseen.push_back(std::move(tooltip));
     }
     return unseen;
 }
 
 void BookManager::RecordTooltipSeen(TooltipType type) {
-    // Outside a lesson, the introduction to co-reading appears again until a lesson has shown it.
-    const bool appearsAgain = type == TooltipType::BookCoReadIntro && !flags.isLesson;
-    if (!bookTooltips || appearsAgain) return;
-    const auto& pairs = bookTooltips->tooltipPairs;
-    const auto pair = std::ranges::find(pairs, type, &TooltipTextPair::type);
-    if (pair == pairs.end() || pair->text.empty())
+    // The introduction to co-reading only counts as seen if it was in a lesson.
+    const bool countsAsSeen = flags.isLesson || type != TooltipType::BookCoReadIntro;
+    if (!bookTooltips || !countsAsSeen) return;
+    const auto& tooltips = bookTooltips->tooltipPairs;
+    const auto tooltip = std::ranges::find(tooltips, type, &TooltipTextPair::type);
+    if (tooltip == tooltips.end() || tooltip->text.empty())
         return LogUtil::Error("No tooltip data found for " + EnumName(type), LogContext::Books);
-    for (const std::string& text : pair->text) PrefsUtil::RecordLessonTaskTooltipSeen(text);
+    for (const std::string& text : tooltip->text) PrefsUtil::RecordLessonTaskTooltipSeen(text);
 }
 
 // --- The closed book ---
 
 void BookManager::OnBookTableTapped() {
     report->TableTapped(bookFlipped);
-    if (bookFlipped) { // after the last page, the back cover is on top
+    if (bookFlipped) {
         bookFlipped = false;
         tableAnimationManager->FlipToFront();
     } else {
@@ -188,6 +198,7 @@ void BookManager::OnBookOpeningAnimationComplete() {
     report->Opened();
 }
 
+// With toFront, the front cover ends up on top, otherwise the back cover.
 void BookManager::CloseBook(bool toFront) {
     if (!isOpen) return;
     isOpen = false;
@@ -208,7 +219,7 @@ BookTableAnimationManager::Page BookManager::RightPage() const {
 // --- Pages ---
 
 bool BookManager::IsAtRest() const {
-    return isOpen && !isExplainingMark && !uiController->IsOpen() && !pageAnimator->IsAnimating();
+    return isOpen && !isPunctuationTooltipOpen && !uiController->IsOpen() && !pageAnimator->IsAnimating();
 }
 
 void BookManager::Frame() {
@@ -220,9 +231,11 @@ void BookManager::Frame() {
 
 void BookManager::NextPage() {
     if (!IsAtRest()) return;
-    const bool mustScratchFirst = RemindToScratch();
-    if (mustScratchFirst) return;
-
+    if (IsPictureLeftToScratch()) {
+        // The child's first tap only shows her how to uncover the picture. The second one skips it.
+        if (!triedToProgressBeforeFinishingScratchOff) return RemindToScratch();
+        pageController->HideScratchTutorialHand(pageIndex);
+    }
     const bool isLastPage = pageIndex + 1 >= NumPages();
     if (isLastPage) {
         report->Completed();
@@ -240,31 +253,29 @@ void BookManager::PreviousPage() {
         CloseBook();
 }
 
-// A covered picture stops the child once. The second time, she can continue.
-bool BookManager::RemindToScratch() {
+// A picture that the child has already skipped doesn't count.
+bool BookManager::IsPictureLeftToScratch() const {
     const bool wasPassedBefore = pageIndex < highestPageViewed;
-    if (wasPassedBefore || renderTextureManager->IsPictureUncovered(pageIndex)) return false;
-    if (triedToProgressBeforeFinishingScratchOff) {
-        pageController->HideScratchTutorialHand(pageIndex);
-        return false;
-    }
+    return !wasPassedBefore && !renderTextureManager->IsPictureUncovered(pageIndex);
+}
+
+void BookManager::RemindToScratch() {
     triedToProgressBeforeFinishingScratchOff = true;
     pageController->ShowScratchTutorialHand(pageIndex);
-    return true;
 }
 
 void BookManager::TurnTo(int page) {
     triedToProgressBeforeFinishingScratchOff = false;
     LessonEvents::DismissCurrentTooltip();
     pageController->HidePagePeelsAtIndex(pageIndex);
-    pageAnimator->Animate(page < pageIndex);
+    pageAnimator->Animate(/*backwards*/ page < pageIndex);
     pageIndex = page;
-    renderTextureManager->SetupAnimationPages(pageIndex);
+    renderTextureManager->SetupAnimationPages(pageIndex); // in time for the animation's first frame
 }
 
 void BookManager::OnPageTurnAnimationComplete() {
     renderTextureManager->SetupStaticPages(pageIndex);
-    if (!isOpen) return; // it was closed while the page was turning
+    if (!isOpen) return; // the child closed the book while the page was turning
     highestPageViewed = std::max(highestPageViewed, pageIndex);
     ShowPage();
 }
@@ -333,7 +344,8 @@ bool BookManager::ShouldMarkCoReadGraduationAsSeen() const {
     return !PrefsUtil::HasCoReadGraduationDialogBeenSeen();
 }
 
-// Only a child who started before this lesson has read books together with a grown-up.
+// True in the lesson with the first book to read alone, if the child has read books with a grown-up before.
+// She hasn't if the placement assessment let her start at this lesson.
 bool BookManager::IsPastPlacementLesson() const {
     const auto child = Users().CurrentChild();
     if (!child) return false;
@@ -343,15 +355,8 @@ bool BookManager::IsPastPlacementLesson() const {
     return isAtGraduation && startedEarlier;
 }
 
-void BookManager::ShowCoReadGraduation() {
-    if (!book || !ShouldMarkCoReadGraduationAsSeen()) return;
-    const auto child = Users().CurrentChild();
-    PrefsUtil::RecordCoReadGraduationDialogSeen();
-    if (!IsPastPlacementLesson()) {
-        BookEvents::DialogClosed(); // no dialog opens, so don't wait for it
-        return;
-    }
-    const std::string gender = child->childsGender;
+static void OpenGraduationDialog() {
+    const std::string gender = Users().CurrentChild()->childsGender;
     LessonEvents::OpenDialog({
         .Variant = DialogVariant::Fullscreen,
         .Character = DialogCharacter::Zez,
@@ -364,4 +369,17 @@ void BookManager::ShowCoReadGraduation() {
         .AfterCloseCallback = [](DialogCloseSource) { BookEvents::DialogClosed(); },
     });
     LessonEvents::InitiatingDialogConfettiParticles(1.5f);
+}
+
+void BookManager::ShowCoReadGraduation() {
+    if (!book || !ShouldMarkCoReadGraduationAsSeen()) return;
+    // Even without a dialog, the child has now had her first book to read alone.
+    PrefsUtil::RecordCoReadGraduationDialogSeen();
+    if (IsPastPlacementLesson()) {
+        OpenGraduationDialog();
+    } else {
+        // If BuildBook has announced a dialog that's no longer due, such as after a sync, the book can't be
+        // opened until the dialog is reported as closed.
+        BookEvents::DialogClosed();
+    }
 }

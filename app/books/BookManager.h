@@ -5,6 +5,8 @@
 //     book->GetBelow<BookManager>()->BuildBook(contents, BookManager::BookAvailability::Unlocked);
 //
 // The caller destroys it when BookEvents::ExitButtonTapped is raised.
+//
+// All page numbers and indexes count spreads, which have text on the left and a picture on the right.
 #pragma once
 
 #include "app/books/BookPageAnimator.h"
@@ -18,7 +20,7 @@
 
 struct BookLessonFlags {
     bool isLesson = false;
-    bool isPreviewMode = false;
+    bool isPreviewMode = false;   // the lesson is locked, and was opened as a preview
     bool isReferenceMode = false; // reopened to look something up, with all pictures uncovered
     bool isTaskCompleted = false;
 };
@@ -27,7 +29,8 @@ class BookManager : public Script {
 public:
     using BookAvailability = BookReport::BookAvailability;
 
-    // Call this once, right after creating the object.
+    // Call this once, right after creating the object. The hint and the instructions appear next to the
+    // closed book.
     void BuildBook(Asset<BookContentsSO> bookContents, BookAvailability availability,
                    const TextboxData& parsedHintPrompt = {}, const std::string& instructionsPrompt = {},
                    BookLessonFlags lessonFlags = {});
@@ -46,6 +49,7 @@ private:
     // --- Building ---
     void BuildUi(const TextboxData& hint, const std::string& instructions);
     void BuildPages();
+    void TellLessonThatBookIsOpen() const;
     void FitScreen(); // called when the screen changes
     std::vector<TooltipTextPair> ChooseTooltips() const;
     std::vector<TooltipTextPair> BuildUnseenTooltipData() const;
@@ -64,7 +68,8 @@ private:
     void NextPage();
     void PreviousPage();
     void TurnTo(int page);
-    bool RemindToScratch();
+    bool IsPictureLeftToScratch() const;
+    void RemindToScratch();
     void OnPageTurnAnimationComplete();
     void ShowPage();
     void OnScratchCardCleared(int page);
@@ -75,9 +80,9 @@ private:
     void CalculateSliderReadingScale();
 
     // --- The first book the child reads alone ---
-    bool ShouldMarkCoReadGraduationAsSeen() const;
+    bool ShouldMarkCoReadGraduationAsSeen() const; // whether this book could be the first one
     bool IsPastPlacementLesson() const;
-    void ShowCoReadGraduation();
+    void ShowCoReadGraduation(); // does nothing for any other book
 
     int NumPages() const { return book ? int(book->pagePairs.size()) : 0; }
     const BookPagePair& CurrentPair() const { return book->pagePairs[size_t(pageIndex)]; }
@@ -94,9 +99,10 @@ private:
     Held<BookPageController> pageController;
     Held<BookUiController> uiController;
 
-    bool isOpen = false; // fully open, not just opening or closing
-    bool bookFlipped = false;
-    bool isExplainingMark = false; // a bubble explains a punctuation mark; everything else waits
+    bool isOpen = false;      // fully open, not just opening or closing
+    bool bookFlipped = false; // closed after the last page, with the back cover on top
+    // While a bubble explains a punctuation mark, the child can only close the book.
+    bool isPunctuationTooltipOpen = false;
     int pageIndex = 0, highestPageViewed = 0;
-    bool triedToProgressBeforeFinishingScratchOff = false;
+    bool triedToProgressBeforeFinishingScratchOff = false; // on the current page
 };

@@ -16,8 +16,8 @@ void BookOverlayView::Show() {
     shownTime = Clock::UnscaledTime();
 }
 
-// Some children press for a long time, but a thumb holding the book stays even longer. A touch right after
-// the book opens was meant for the cover.
+// Touches right after the book has opened were meant for the cover. A very long touch is a thumb that holds
+// the device at the corner: some children press for a long time, but a thumb stays even longer.
 bool BookOverlayView::CanTurnPage(int finger) const {
     static constexpr double DebounceTime = 0.1, MaxPressTime = 3; // in seconds
     const Touch* touch = Input::Find(finger);
@@ -27,7 +27,8 @@ bool BookOverlayView::CanTurnPage(int finger) const {
     return !wasMeantForCover && !isHoldingBook;
 }
 
-// Responds to a tap, or to a finger dragging the corner over, however briefly.
+// A tap on the corner turns the page. So does a finger that goes down there and slides off, as if it dragged
+// the page over.
 void BookOverlayView::RegisterCorner(const Ref<Element>& corner, const Event<>& pageTurned) {
     const auto turnPage = [this, &pageTurned](int finger) {
         if (CanTurnPage(finger)) pageTurned();
@@ -35,7 +36,7 @@ void BookOverlayView::RegisterCorner(const Ref<Element>& corner, const Event<>& 
     corner->On<PointerDown>(*this, [corner](PointerDown& event) { corner->CapturePointer(event.pointer); });
     corner->On<PointerLeave>(*this, [corner, turnPage](PointerLeave& event) {
         if (!corner->HoldsPointer(event.pointer)) return;
-        Pointers::EndPress(event.pointer); // a finger turns only one page, even if it comes back
+        Pointers::EndPress(event.pointer); // no click follows if the finger comes back to the corner
         corner->ReleasePointer(event.pointer);
         turnPage(event.pointer);
     });

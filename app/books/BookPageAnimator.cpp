@@ -36,7 +36,7 @@ void BookPageAnimator::SetupSizes() {
     };
     place(bgRendererRight, {width / 2, 0, 1});
     place(bgRendererLeft, {-width / 2, 0, 1});
-    // Relative to the lower end of its inner edge, which a sheet turns around.
+    // A turning sheet is placed relative to its root, which is at the lower end of the sheet's inner edge.
     place(animationRendererRight, {width / 2, height / 2, 0});
     place(animationRendererLeft, {-width / 2, height / 2, 0});
 }
@@ -80,19 +80,21 @@ BookPageAnimator::Pose BookPageAnimator::GetMidPosTwo(bool invert) const {
     return MakePose({corner.x - 0.95f * width, corner.y - height, 0}, MidAngleTwo, invert);
 }
 
-void BookPageAnimator::MoveTo(const Pose& pose, bool invert) {
+void BookPageAnimator::MoveTo(const Pose& pose, bool backwards) {
     auto place = [](const Ref<Object>& root, const Pose& at) {
         root->localPosition = at.position;
         root->SetLocalRotation(at.rotation);
     };
-    place(TurningRoot(invert), pose);
-    place(TurningRoot(!invert), GetEndPos());
+    place(TurningRoot(backwards), pose);
+    place(TurningRoot(!backwards), GetEndPos()); // the page that's being uncovered lies flat
 }
 
 // --- Turning ---
 
+// The shader only draws the part of a page that's to the right of the fold, looking from its start to its
+// end. If the start and the end are the same, it draws nothing.
 static void SetFold(SpriteRenderer& page, Vector2 start, Vector2 end) {
-    // The shader treats a start and end at (0, 0) as a page without a fold.
+    // With both at exactly (0, 0), the shader would draw the whole page.
     if (start == Vector2{} && end == Vector2{}) end.x = 0.0001f;
     page.material->Set("_startPoint", Vector4{start.x, start.y});
     page.material->Set("_endPoint", Vector4{end.x, end.y});
@@ -100,28 +102,30 @@ static void SetFold(SpriteRenderer& page, Vector2 start, Vector2 end) {
 
 void BookPageAnimator::Animate(bool backwards) {
     MoveToStartPos(backwards);
-    for (auto& page : {animationRendererRight, animationRendererLeft}) SetFold(*page, {}, {}); // still hidden
+    // Nothing is drawn until LateFrame finds the fold.
+    for (auto& page : {animationRendererRight, animationRendererLeft}) SetFold(*page, {}, {});
     ShowTurningSheets(true);
     isAnimating = true;
 
     const Ref<Object>& root = TurningRoot(backwards);
-    const Pose one = GetMidPosOne(backwards), two = GetMidPosTwo(backwards), end = GetEndPos();
+    const Pose first = GetMidPosOne(backwards), second = GetMidPosTwo(backwards), last = GetEndPos();
     const double timeOne =
         DeviceOrientationUtility::IsTablet() ? AnimationTimeOneTablet : AnimationTimeOneMobile;
-    // Three movements, one to each pose. Each Then starts the next one.
-    Sequence sequence;
-    sequence.Then(ObjectTweens::LocalPosition(root, one.position, timeOne).SetEase(Ease::Linear))
-        .With(ObjectTweens::LocalRotation(root, one.rotation, timeOne).SetEase(Ease::InSine))
-        .Then(ObjectTweens::LocalPosition(root, &Vector3::x, two.position.x, AnimationTimeTwo)
+
+    Sequence movements;
+    movements.Then(ObjectTweens::LocalPosition(root, first.position, timeOne).SetEase(Ease::Linear))
+        .With(ObjectTweens::LocalRotation(root, first.rotation, timeOne).SetEase(Ease::InSine));
+    // The way to the second pose is a curve, since x and y ease differently.
+    movements
+        .Then(ObjectTweens::LocalPosition(root, &Vector3::x, second.position.x, AnimationTimeTwo)
                   .SetEase(Ease::InSine))
-        .With(ObjectTweens::LocalPosition(root, &Vector3::y, two.position.y, AnimationTimeTwo)
+        .With(ObjectTweens::LocalPosition(root, &Vector3::y, second.position.y, AnimationTimeTwo)
                   .SetEase(Ease::OutSine))
-        .With(ObjectTweens::LocalRotation(root, two.rotation, AnimationTimeTwo).SetEase(Ease::Linear))
-        .Then(ObjectTweens::LocalPosition(root, end.position, AnimationTimeThree).SetEase(Ease::Linear))
-        .With(ObjectTweens::LocalRotation(root, 0, AnimationTimeThree).SetEase(Ease::Linear))
-        .SetOwner(*this)
-        .OnComplete([this] { FinishPageTurnAnimation(); });
-    turn = sequence;
+        .With(ObjectTweens::LocalRotation(root, second.rotation, AnimationTimeTwo).SetEase(Ease::Linear));
+    movements.Then(ObjectTweens::LocalPosition(root, last.position, AnimationTimeThree).SetEase(Ease::Linear))
+        .With(ObjectTweens::LocalRotation(root, 0, AnimationTimeThree).SetEase(Ease::Linear));
+    movements.SetOwner(*this).OnComplete([this] { FinishPageTurnAnimation(); });
+    turn = movements; // kept for FinishAtOnce
 }
 
 void BookPageAnimator::FinishPageTurnAnimation() {
@@ -160,7 +164,7 @@ static std::array<Edge, 4> EdgesOf(const SpriteRenderer& page) {
         {{lowerLeft, lowerRight}, {lowerRight, upperRight}, {upperRight, upperLeft}, {upperLeft, lowerLeft}}};
 }
 
-static std::vector<Vector2> Crossings(const SpriteRenderer& right, const SpriteRenderer& left) {
+static std::vector<Vector2> EdgeCrossings(const SpriteRenderer& right, const SpriteRenderer& left) {
     const auto rightEdges = EdgesOf(right), leftEdges = EdgesOf(left);
     std::vector<Vector2> points;
     for (const Edge& rightEdge : rightEdges)
@@ -174,28 +178,38 @@ static Vector2 OnPage(const SpriteRenderer& page, Vector2 world) {
     return page.GetObject()->ToLocal(world) + Vector2{0.5f, 0.5f};
 }
 
-void BookPageAnimator::LateFrame() {
-    if (!isAnimating) return;
-    SpriteRenderer &right = *animationRendererRight, &left = *animationRendererLeft;
-    const std::vector<Vector2> points = Crossings(right, left);
-    if (points.size() < 2) return;
-
-    // The fold runs from the lowest to the highest crossing on the left sheet. If several are at the same
-    // height, it uses the ones furthest apart.
+// The fold runs from the lowest to the highest crossing of the sheets' edges, as seen on the left sheet.
+static Edge FindFold(const std::vector<Vector2>& crossings, const SpriteRenderer& left) {
     auto isBelow = [&](Vector2 a, Vector2 b) {
         const Vector2 first = OnPage(left, a), second = OnPage(left, b);
         const bool areLevel = std::abs(first.y - second.y) < 0.0001f;
-        return areLevel ? first.x > second.x : first.y < second.y;
+        // A level fold runs from right to left, like the slanted ones at the start of a turn. If it ran the
+        // other way, the shader would draw the wrong side of it.
+        if (areLevel) return first.x > second.x;
+        return first.y < second.y;
     };
-    const auto [low, high] = std::ranges::minmax(points, isBelow);
-    SetFold(right, OnPage(right, low), OnPage(right, high));
-    SetFold(left, OnPage(left, high), OnPage(left, low));
+    const auto [low, high] = std::ranges::minmax(crossings, isBelow);
+    return {low, high};
+}
 
-    // The longer the fold, the darker and wider its shadow.
-    const float foldLength = (OnPage(right, high) - OnPage(right, low)).Length();
+// The longer the fold, the darker and wider its shadow.
+static void ShadeFold(SpriteRenderer& page, float foldLength) {
     const float strength = std::min(foldLength, 1.f);
-    for (SpriteRenderer* page : {&right, &left}) {
-        page->material->Set("_gradientLighten", Lerp(GradientLightenMax, GradientLightenMin, strength));
-        page->material->Set("_gradientShorten", Lerp(GradientShortenMax, GradientShortenMin, strength));
-    }
+    page.material->Set("_gradientLighten", Lerp(GradientLightenMax, GradientLightenMin, strength));
+    page.material->Set("_gradientShorten", Lerp(GradientShortenMax, GradientShortenMin, strength));
+}
+
+void BookPageAnimator::LateFrame() {
+    if (!isAnimating) return;
+    SpriteRenderer &right = *animationRendererRight, &left = *animationRendererLeft;
+    const std::vector<Vector2> crossings = EdgeCrossings(right, left);
+    if (crossings.size() < 2) return; // the sheets barely touch, so the previous fold will do
+
+    // The fold is a straight line between two places where the edges of the sheets cross.
+    const auto [low, high] = FindFold(crossings, left);
+    SetFold(right, OnPage(right, low), OnPage(right, high));
+    SetFold(left, OnPage(left, high), OnPage(left, low)); // the other way round, to draw the other side
+
+    const float foldLength = (OnPage(right, high) - OnPage(right, low)).Length();
+    for (SpriteRenderer* page : {&right, &left}) ShadeFold(*page, foldLength);
 }

@@ -1,6 +1,6 @@
 // BookPageAnimator: turns a page. Two sheets lie on top of the open pages: the page being uncovered stays
 // still, and the back of the turning page swings over from the other side. They cross at the fold, and each
-// is drawn only on its own side of it.
+// is drawn only on its own side of it. BookPageRenderTextureManager draws what's on the pages.
 //
 // Everything here describes turning forward; turning back is the mirror image.
 #pragma once
@@ -12,8 +12,8 @@
 
 class BookPageAnimator : public Script {
 public:
-    void SetupSizes(); // makes the open book fill the screen
-    void Animate(bool backwards);
+    void SetupSizes();            // makes the open book fill the screen
+    void Animate(bool backwards); // raises BookEvents::PageTurnAnimationComplete at the end
     void FinishAtOnce() { turn.Complete(); }
     bool IsAnimating() const { return isAnimating; }
 
@@ -25,6 +25,8 @@ public:
         Vector3 position;
         float rotation = 0;
     };
+    // Animate moves the turning sheet through these poses, in this order. `invert` mirrors a pose, for
+    // turning back.
     Pose GetStartPos(bool invert) const;
     Pose GetMidPosOne(bool invert) const;
     Pose GetMidPosTwo(bool invert) const;
@@ -51,13 +53,14 @@ private:
     const Ref<Object>& TurningRoot(bool backwards) const {
         return backwards ? animationRootRight : animationRootLeft;
     }
-    void MoveTo(const Pose& pose, bool invert);
+    void MoveTo(const Pose& pose, bool backwards);
     void ShowTurningSheets(bool visible);
     void FinishPageTurnAnimation();
 
     Ref<Camera> camera;
     Ref<Object> pageRenderersRoot, animationRootRight, animationRootLeft;
-    Ref<SpriteRenderer> bgRendererRight, bgRendererLeft, animationRendererRight, animationRendererLeft;
+    Ref<SpriteRenderer> bgRendererRight, bgRendererLeft;               // the open pages
+    Ref<SpriteRenderer> animationRendererRight, animationRendererLeft; // the sheets on top of them
     bool isAnimating = false;
     Tween turn;
 };

@@ -12,30 +12,39 @@ void BookPageController::Initialize() {
 
 // --- Building ---
 
-// Fills in who reads first, second and third. The first text is for the grown-up. If they have nothing to
-// read, the child goes first.
-static void NumberCoReadTexts(std::vector<std::string>& texts, bool hasGrownupText, const std::string& name) {
+// Fills in the child's name, and who reads first, second and third. The first text is for the grown-up. If
+// they have nothing to read, the child goes first.
+static void FillInCoReadTexts(std::vector<std::string>& texts, bool hasGrownupText, const std::string& name) {
     static constexpr const char* OrderStrings[] = {"First", "Second", "Third"};
     const size_t firstIndex = hasGrownupText ? 0 : 1;
     for (size_t i = firstIndex; i < texts.size(); ++i) {
         const size_t order = i - firstIndex;
         const char* orderString = order < std::size(OrderStrings) ? OrderStrings[order] : "";
-        const std::string text = ChildDataHelpers::InsertChildData(texts[i], name, "");
+        const std::string text = ChildDataHelpers::InsertChildData(texts[i], name, /*gender*/ "");
         texts[i] = Replace(text, "[#]", orderString);
     }
 }
 
-// A page's curled corner reveals the page behind it, or the cover if there is none.
+// A page's curled corner shows the color of the page behind it. Behind the first and last pages, that's the
+// cover: its color takes precedence over BookPageColor::Table.
 static void SetBackgroundColors(const BookContentsSO& book, size_t pageIndex, BookPageTextView& text,
                                 BookPageScratchOffView& picture) {
     const auto& pairs = book.pagePairs;
     const bool isFirst = pageIndex == 0, isLast = pageIndex + 1 == pairs.size();
-    text.SetBackgroundColors(pairs[pageIndex].PageColorLeft,
-                             isFirst ? BookPageColor::Table : pairs[pageIndex - 1].PageColorLeft,
+    const auto behindText = isFirst ? BookPageColor::Table : pairs[pageIndex - 1].PageColorLeft;
+    const auto behindPicture = isLast ? BookPageColor::Table : pairs[pageIndex + 1].PageColorRight;
+    text.SetBackgroundColors(pairs[pageIndex].PageColorLeft, behindText,
                              isFirst ? book.coverColor : BookCoverColor::None);
-    picture.SetBackgroundColors(pairs[pageIndex].PageColorRight,
-                                isLast ? BookPageColor::Table : pairs[pageIndex + 1].PageColorRight,
+    picture.SetBackgroundColors(pairs[pageIndex].PageColorRight, behindPicture,
                                 isLast ? book.coverColor : BookCoverColor::None);
+}
+
+// Removes the tooltip from the requested ones, since each kind is only shown on the first page that it fits.
+static std::optional<TooltipTextPair> TakeTooltipForPage(const std::string& childText, int pageIndex,
+                                                         std::vector<TooltipTextPair>& requested) {
+    auto tooltip = BookPageController::GetTooltipForPage(childText, pageIndex, requested);
+    if (tooltip) std::erase_if(requested, [&](auto& other) { return other.type == tooltip->type; });
+    return tooltip;
 }
 
 void BookPageController::BuildPages(const BookContentsSO& book,
@@ -51,10 +60,10 @@ void BookPageController::BuildPages(const BookContentsSO& book,
         auto picture = Make<BookPageScratchOffView>(pageObjects[i].DocumentRight->Root());
 
         const std::string childText = ChildDataHelpers::InsertChildNameBook(pair.RawChildText, childsName);
-        if (auto tooltip = GetTooltipForPage(childText, int(i), requestedTooltips)) {
-            std::erase_if(requestedTooltips, [&](auto& other) { return other.type == tooltip->type; });
+        const bool hasGrownupText = !pair.GrownupText.empty();
+        if (auto tooltip = TakeTooltipForPage(childText, int(i), requestedTooltips)) {
             if (tooltip->type == TooltipType::BookCoReadIntro)
-                NumberCoReadTexts(tooltip->text, !pair.GrownupText.empty(), childsName);
+                FillInCoReadTexts(tooltip->text, hasGrownupText, childsName);
             text->SetTooltip(*tooltip);
             picture->SetTooltip(*tooltip);
         }
@@ -79,12 +88,14 @@ BookPageController::GetTooltipForPage(const std::string& childText, int pageInde
     return std::nullopt;
 }
 
-// Also sets it on all pages.
+// Finds the largest size at which the text of every page fits, and sets it on all pages. This assumes that
+// they all have as much space as the page that reported its layout.
 void BookPageController::CalculateLargestPossibleFontSize(const BookPageTextView& reportingView) {
     std::vector<std::string> texts;
     for (auto& page : pages)
         for (std::string& text : page.text->GetAllLabelText()) texts.push_back(std::move(text));
-    const int size = reportingView.GetLargestFontSize(texts, 1); // each text holds all the lines on its page
+    // A page's text is measured as a whole, with its line breaks, so it counts as one line.
+    const int size = reportingView.GetLargestFontSize(texts, /*maxLinesInOnePage*/ 1);
     for (auto& page : pages) page.text->SetFontSize(size);
 }
 
@@ -143,5 +154,6 @@ BookPageController::PageColors BookPageController::GetPageColorsAtIndex(int page
     Log::Error("[BookPageController] Invalid page index {} accessed in GetPageColorsAtIndex. _pagePairs "
                "length is {}.",
                pageIndex, pages.empty() ? "nonexistent" : std::to_string(pages.size()));
-    return {{1, 0, 1, 1}, {1, 0, 1, 1}};
+    constexpr Color magenta{1, 0, 1, 1}; // stands out, so that the mistake gets noticed
+    return {magenta, magenta};
 }

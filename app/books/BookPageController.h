@@ -15,13 +15,13 @@ public:
     void DisposePages() { pages.clear(); }
 
     // These do nothing if there is no spread at that index.
-    void FinishedShowingPageAtIndex(int pageIndex);
-    void ShowPagePeelsAtIndex(int pageIndex);
+    void FinishedShowingPageAtIndex(int pageIndex); // shows its bubble and its page peels
+    void ShowPagePeelsAtIndex(int pageIndex);       // curls up the corners that turn the page
     void HidePagePeelsAtIndex(int pageIndex);
     void JiggleScratchOffPagePeel(int pageIndex);
     void ShowScratchTutorialHand(int pageIndex);
     void HideScratchTutorialHand(int pageIndex);
-    void HideScratchIllustration(int pageIndex);
+    void HideScratchIllustration(int pageIndex); // the drawing on the picture's cover
     void HideAllScratchIllustrations();
 
     struct PageColors {

@@ -33,7 +33,8 @@ const std::vector<BookPagePairObjects>& BookPageRenderTextureManager::BuildBook(
     return pagePairs;
 }
 
-void BookPageRenderTextureManager::FitScreen() {
+// Each sheet of paper shows a texture. SetupStaticPages and SetupAnimationPages choose what's drawn on them.
+void BookPageRenderTextureManager::CreateRenderTextures() {
     const Vector2 screen = camera->PixelSize();
     renderTextures.clear();
     for (auto& renderer : renderers) {
@@ -41,27 +42,33 @@ void BookPageRenderTextureManager::FitScreen() {
         renderer->sprite = Sprite(texture);
         renderTextures.push_back(std::move(texture));
     }
+}
+
+void BookPageRenderTextureManager::FitScreen() {
+    CreateRenderTextures();
     const Sides<float> edges = Screen::SafeAreaInsets();
     for (auto& pair : pagePairs) {
         for (auto& page : {pair.DocumentLeft, pair.DocumentRight}) {
-            FitScreen(*page->Settings());
+            FitPage(*page->Settings());
             ThemeManager::SetResponsiveClasses(page->Root());
         }
+        // Each page reaches only one side of the screen, so only a notch on that side can cover it.
         pair.DocumentLeft->Settings()->safeAreaInsets = {.left = edges.left};
         pair.DocumentRight->Settings()->safeAreaInsets = {.right = edges.right};
     }
 }
 
-// Two pages side by side fill the screen, so each one gets half of its points.
-void BookPageRenderTextureManager::FitScreen(PanelSettings& page) const {
+// On a tablet or in a portrait window, a page is TabletPageWidth wide. On a phone, it's PhonePageHeight high.
+void BookPageRenderTextureManager::FitPage(PanelSettings& page) const {
+    static constexpr float KeepWidth = 0, KeepHeight = 1;
     const float aspect = camera->Aspect();
-    const bool fitsWidth = DeviceOrientationUtility::IsTablet() || aspect < 1; // also in a portrait window
-    if (fitsWidth) {
+    const bool isPortrait = aspect < 1;
+    if (DeviceOrientationUtility::IsTablet() || isPortrait) {
         page.referenceSize = {TabletPageWidth, std::nearbyint(TabletPageWidth / aspect)};
-        page.match = 0;
+        page.match = KeepWidth;
     } else {
         page.referenceSize = {std::nearbyint(aspect * PhonePageHeight), PhonePageHeight};
-        page.match = 1;
+        page.match = KeepHeight;
     }
     page.theme = ThemeManager::GetCalculatedPanelSettings()->theme;
 }
@@ -92,7 +99,8 @@ void BookPageRenderTextureManager::SetTexture(const Ref<Document>& page,
 
 void BookPageRenderTextureManager::SetupStaticPages(int index) {
     if (!IsSpread(index)) return;
-    CoverPicture(pagePairs[size_t(index)]);
+    DrawScratchCover(pagePairs[size_t(index)]);
+    // Only the open spread is drawn. All other pages lose their textures, which hides them.
     for (int i = 0; i < int(pagePairs.size()); ++i) {
         const BookPagePairObjects& pair = pagePairs[size_t(i)];
         const bool isOpen = i == index;
@@ -104,23 +112,24 @@ void BookPageRenderTextureManager::SetupStaticPages(int index) {
 void BookPageRenderTextureManager::SetupAnimationPages(int index) {
     if (!IsSpread(index)) return;
     const BookPagePairObjects& pair = pagePairs[size_t(index)];
-    CoverPicture(pair);
+    DrawScratchCover(pair);
     SetTexture(pair.DocumentLeft, renderTextures[TurningLeft]);
     SetTexture(pair.DocumentRight, renderTextures[TurningRight]);
 }
 
 // --- Scratch cards ---
 
-// Drawing all the covers at once would delay a frame, so each one is drawn when its spread first appears.
-void BookPageRenderTextureManager::CoverPicture(const BookPagePairObjects& pair) {
-    if (!hasCovers || pair.ScratchCard->Texture()) return;
+// Draws what the child rubs off a picture. Drawing this for all pictures at once would delay a frame, so each
+// one gets its cover when its spread first appears.
+void BookPageRenderTextureManager::DrawScratchCover(const BookPagePairObjects& pair) {
+    if (!hasScratchCovers || pair.ScratchCard->Texture()) return;
     pair.ScratchCard->SetSurface(pair.ScratchCardHitbox->sprite);
     pair.DocumentRight->Root()->Q("ScratchOffCover")->Style().backgroundImage =
         Sprite(pair.ScratchCard->Texture());
 }
 
 void BookPageRenderTextureManager::ClearScratchCards() {
-    hasCovers = false;
+    hasScratchCovers = false;
     for (auto& pair : pagePairs) pair.ScratchCard->UncoverAll();
 }
 
@@ -133,23 +142,25 @@ void BookPageRenderTextureManager::DisableScratching() {
     for (auto& pair : pagePairs) pair.ScratchCard->takesTouches = false;
 }
 
-// The picture is in the same place on every page, so one page reports it for all.
+static void PlaceHitbox(const SpriteRenderer& hitbox, Vector3 position, Vector2 size) {
+    const Sprite& surface = hitbox.sprite;
+    const Vector2 unscaledSize = surface.area.Size() / surface.pixelsPerUnit;
+    hitbox.GetObject()->localPosition = position;
+    hitbox.GetObject()->localScale = {size.x / unscaledSize.x, size.y / unscaledSize.y, 1};
+}
+
+// Puts the areas where fingers can rub in the same place as the pictures. All pages have their picture in the
+// same place, so a report from one of them is enough.
 void BookPageRenderTextureManager::UpdateScratchOffLocation(Rect picture, Rect page) {
     if (picture.width <= 0 || picture.height <= 0 || page.width <= 0 || page.height <= 0) return;
-    // As fractions of the page.
+    // The picture's place as fractions of its page, which starts at (0, 0).
     const Vector2 center{picture.Center().x / page.width, picture.Center().y / page.height};
     const Vector2 size{picture.width / page.width, picture.height / page.height};
 
-    // In the world, the page is as large as its sheet, with the origin in the middle of its left edge.
+    // The same place on the sheet that shows the page. Positions are relative to the middle of its left edge.
     static constexpr float BehindSheets = 5;
     const Vector3 sheetSize = renderers[OpenLeft]->GetObject()->localScale;
-    const Vector3 worldPosition{center.x * sheetSize.x, (0.5f - center.y) * sheetSize.y, BehindSheets};
-    const Vector2 worldSize{size.x * sheetSize.x, size.y * sheetSize.y};
-    for (auto& pair : pagePairs) {
-        Object& hitbox = *pair.ScratchCardHitbox->GetObject();
-        const Sprite& surface = pair.ScratchCardHitbox->sprite;
-        const Vector2 surfaceSize = surface.area.Size() / surface.pixelsPerUnit;
-        hitbox.localPosition = worldPosition;
-        hitbox.localScale = {worldSize.x / surfaceSize.x, worldSize.y / surfaceSize.y, 1};
-    }
+    const Vector3 positionOnSheet{center.x * sheetSize.x, (0.5f - center.y) * sheetSize.y, BehindSheets};
+    const Vector2 sizeOnSheet{size.x * sheetSize.x, size.y * sheetSize.y};
+    for (auto& pair : pagePairs) PlaceHitbox(*pair.ScratchCardHitbox, positionOnSheet, sizeOnSheet);
 }

@@ -13,10 +13,12 @@ public:
     // Creates new paper if the screen has changed. Set up the spreads again afterwards.
     void FitScreen();
 
-    // These do nothing if there is no spread at that index.
-    void SetupStaticPages(int index);
-    void SetupAnimationPages(int index);
-    void ClearScratchCards();
+    // These two do nothing if there is no spread at that index.
+    void SetupStaticPages(int index);    // shows only this spread, on the open pages
+    void SetupAnimationPages(int index); // also shows this spread, on the turning sheets
+
+    void ClearScratchCards(); // uncovers all pictures
+    // Throws std::out_of_range if there is no spread at that index.
     bool IsPictureUncovered(int index) const {
         return pagePairs.at(size_t(index)).ScratchCard->CoveredShare() == 0;
     }
@@ -32,9 +34,10 @@ public:
 private:
     void Created() override;
     Ref<Document> BuildDocument(const Asset<LayoutTemplate>& layout);
-    void FitScreen(PanelSettings& page) const;
     void BuildScratchCard(BookPagePairObjects& pair, int index);
-    void CoverPicture(const BookPagePairObjects& pair);
+    void CreateRenderTextures();
+    void FitPage(PanelSettings& page) const;
+    void DrawScratchCover(const BookPagePairObjects& pair);
     // Without a texture, the page is hidden.
     static void SetTexture(const Ref<Document>& page, std::shared_ptr<RenderTexture> texture);
     void UpdateScratchOffLocation(Rect scratchOffRect, Rect canvasRect);
@@ -49,5 +52,5 @@ private:
     Asset<ObjectTemplate> scratchCardTemplate;
     std::vector<std::shared_ptr<RenderTexture>> renderTextures; // one for each renderer
     std::vector<BookPagePairObjects> pagePairs;
-    bool hasCovers = true;
+    bool hasScratchCovers = true;
 };

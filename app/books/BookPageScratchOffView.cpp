@@ -31,7 +31,7 @@ void BookPageScratchOffView::RegisterButtonCallbacks() {
 void BookPageScratchOffView::PageFinishedEntering() {
     const bool isIntro = Tooltip && Tooltip->type == TooltipType::BookCoReadIntro;
     if (!isIntro || Tooltip->text.size() < 3) return;
-    tooltipLabel->SetText(Tooltip->text[2]); // the other page shows the first two
+    tooltipLabel->SetText(Tooltip->text[2]); // the first two texts are shown on the other page
     Tooltip.reset();
 }
 

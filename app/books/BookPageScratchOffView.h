@@ -1,5 +1,6 @@
 // BookPageScratchOffView: the right page of a spread, with a picture under a cover that the child rubs away.
 // A hand is drawn on the cover, and an animated one shows how to rub if the child tries to move on too early.
+// The cover itself is a ScratchCard from BookPageRenderTextureManager.
 #pragma once
 
 #include "app/books/BookPageBase.h"
@@ -27,9 +28,10 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    void StartScratchAnimation();
+    void StartScratchAnimation(); // moves the tutorial hand
 
-    Ref<Element> scratchOffImage, scratchOffHand, scratchOffPath;
+    Ref<Element> scratchOffImage;
+    Ref<Element> scratchOffHand, scratchOffPath; // the drawing on the cover
     Ref<Label> tooltipLabel;
     Held<TutorialHand> tutorialHand;
     Tween scratchAnimation;

@@ -87,11 +87,12 @@ void BookPageTextView::AddPunctuationAnchors() {
     if (!labelWithMark) return;
     if (Tooltip->type == TooltipType::ExampleQuotation) TopElement->AddClass("book-page--below-bubble");
     punctuationAnchor = AddAnchor();
-    secondPunctuationAnchor = AddAnchor();
+    closingQuoteAnchor = AddAnchor(); // only used if the bubble explains quotation marks
+    // TryPositionTooltipAnchor needs to know where the text's glyphs are.
     labelWithMark->On<TextLaidOut>(*this, [this](TextLaidOut& event) {
-        glyphs.clear();
-        for (const TextLayout::Quad& quad : event.quads)
-            glyphs.push_back(event.position + (quad[0] + quad[2]) / 2);
+        glyphCenters.clear();
+        for (const auto& [topLeft, topRight, bottomRight, bottomLeft] : event.quads)
+            glyphCenters.push_back(event.position + (topLeft + bottomRight) / 2);
     });
 }
 
@@ -119,41 +120,47 @@ static std::vector<size_t> GlyphIndicesOf(const std::string& character, const st
 
 bool BookPageTextView::TryPositionTooltipAnchor() {
     if (!labelWithMark) return false;
-    std::vector<Vector2> marks;
+    std::vector<Vector2> markCenters; // stays empty if the text hasn't been laid out yet
     for (size_t index : GlyphIndicesOf(PunctuationCharacter(Tooltip->type), labelWithMark->Text()))
-        if (index < glyphs.size()) marks.push_back(glyphs[index]);
-    if (Tooltip->type == TooltipType::ExampleQuotation) return TryPositionAtQuotes(marks);
-
-    if (marks.empty()) return false;
-    PlaceAnchor(punctuationAnchor, marks[0] + TooltipAnchorOffset);
-    tooltipRise = RiseAboveSentence(marks[0]);
+        if (index < glyphCenters.size()) markCenters.push_back(glyphCenters[index]);
+    // Quotation marks are explained in pairs, any other mark by itself.
+    if (Tooltip->type == TooltipType::ExampleQuotation) return TryPositionAtQuotes(markCenters);
+    if (markCenters.empty()) return false;
+    PlaceAnchor(punctuationAnchor, markCenters[0] + TooltipAnchorOffset);
+    tooltipRise = RiseAboveText(markCenters[0]);
     return true;
 }
 
-// Uses the first pair that's on one line.
-bool BookPageTextView::TryPositionAtQuotes(const std::vector<Vector2>& marks) {
-    for (size_t i = 0; i + 1 < marks.size(); i += 2) {
-        const Vector2 opening = marks[i], closing = marks[i + 1];
-        const bool areOnOneLine = std::abs(opening.y - closing.y) <= 1;
+// The quotation marks take turns at opening and closing. The bubble explains the first pair on one line.
+bool BookPageTextView::TryPositionAtQuotes(const std::vector<Vector2>& quoteCenters) {
+    static constexpr float MaxOffsetOnLine = 1; // in points
+    for (size_t i = 0; i + 1 < quoteCenters.size(); i += 2) {
+        const Vector2 opening = quoteCenters[i], closing = quoteCenters[i + 1];
+        const bool areOnOneLine = std::abs(opening.y - closing.y) <= MaxOffsetOnLine;
         if (!areOnOneLine) continue;
+        const Vector2 mirroredOffset{-TooltipAnchorOffset.x, TooltipAnchorOffset.y};
         PlaceAnchor(punctuationAnchor, opening + TooltipAnchorOffset);
-        PlaceAnchor(secondPunctuationAnchor, closing + Vector2{1, TooltipAnchorOffset.y});
-        const float topLineY = std::ranges::min(glyphs, {}, &Vector2::y).y;
-        tooltipRise = opening.y - topLineY; // clears the lines above
+        PlaceAnchor(closingQuoteAnchor, closing + mirroredOffset);
+        // The bubble is as wide as the quoted words. It goes above the text's first line, since it would
+        // cover the words on any line in between.
+        const float topLineY = std::ranges::min(glyphCenters, {}, &Vector2::y).y;
+        tooltipRise = opening.y - topLineY;
         return true;
     }
     return false;
 }
 
-// How far to raise the bubble next to a mark so that the whole sentence stays readable. Otherwise, it would
-// cover what's to the right of the mark.
-float BookPageTextView::RiseAboveSentence(Vector2 mark) const {
+// The bubble next to a mark would cover the text to the right, on the mark's line and the lines above it.
+// Returns how far to raise the bubble so that this text stays readable.
+float BookPageTextView::RiseAboveText(Vector2 mark) const {
     const float halfLetter = float(currentFontSize) / 2;
     float rise = 0;
-    for (const Vector2& glyph : glyphs) {
+    for (const Vector2& glyph : glyphCenters) {
         const bool isOnLineOrAbove = glyph.y < mark.y + halfLetter;
         const bool wouldBeCovered = isOnLineOrAbove && glyph.x > mark.x;
-        if (wouldBeCovered) rise = std::max(rise, mark.y - glyph.y + halfLetter + TooltipTailHeight);
+        if (!wouldBeCovered) continue;
+        const float letterTopAboveMark = mark.y - glyph.y + halfLetter; // y points down
+        rise = std::max(rise, letterTopAboveMark + TooltipTailHeight);
     }
     return rise;
 }
@@ -164,51 +171,54 @@ void BookPageTextView::PlaceAnchor(const Ref<Element>& anchor, Vector2 position)
     anchor->Style().top = label.y + position.y;
 }
 
-TooltipData BookPageTextView::TooltipForMark() const {
-    TooltipData tooltip{.TooltipText = Tooltip->text[0],
-                        .Target = punctuationAnchor,
-                        .Corner = TooltipCorner::PunctuationBottomLeft,
-                        .PunctuationCharacter = PunctuationCharacter(Tooltip->type),
-                        .PunctuationFontSize = currentFontSize,
-                        .Rise = tooltipRise};
+TooltipData BookPageTextView::PunctuationTooltip() const {
+    TooltipData bubble{.TooltipText = Tooltip->text[0],
+                       .Target = punctuationAnchor,
+                       .Corner = TooltipCorner::PunctuationBottomLeft,
+                       .PunctuationCharacter = PunctuationCharacter(Tooltip->type),
+                       .PunctuationFontSize = currentFontSize,
+                       .Rise = tooltipRise};
     if (Tooltip->type == TooltipType::ExampleQuotation) {
-        // Spans both quotation marks.
+        // The bubble spans both quotation marks.
         const float left = punctuationAnchor->Style().left.Get().value;
-        const float right = secondPunctuationAnchor->Style().left.Get().value;
-        tooltip.Corner = TooltipCorner::PunctuationBottomDouble;
-        tooltip.ExactWidth = right - left;
+        const float right = closingQuoteAnchor->Style().left.Get().value;
+        bubble.Corner = TooltipCorner::PunctuationBottomDouble;
+        bubble.ExactWidth = right - left;
     }
-    return tooltip;
+    return bubble;
 }
 
-// For the grown-up's text, if any, and for the child's.
+// One bubble for the grown-up's text, if there is any, and one for the child's.
 std::vector<TooltipData> BookPageTextView::IntroTooltips() const {
-    std::vector<TooltipData> tooltips;
+    std::vector<TooltipData> bubbles;
     if (grownupTextLabel->IsDisplayed())
-        tooltips.push_back({.TooltipText = Tooltip->text[0],
-                            .Target = TopElement->Q("TooltipAnchorGrownupText"),
-                            .Corner = TooltipCorner::BottomLeft});
-    tooltips.push_back({.TooltipText = Tooltip->text[1],
-                        .Target = TopElement->Q("TooltipAnchorChildTextbox"),
-                        .Corner = TooltipCorner::TopLeft});
-    return tooltips;
+        bubbles.push_back({.TooltipText = Tooltip->text[0],
+                           .Target = TopElement->Q("TooltipAnchorGrownupText"),
+                           .Corner = TooltipCorner::BottomLeft});
+    bubbles.push_back({.TooltipText = Tooltip->text[1],
+                       .Target = TopElement->Q("TooltipAnchorChildTextbox"),
+                       .Corner = TooltipCorner::TopLeft});
+    return bubbles;
+}
+
+// Returns no bubbles if there are too few texts, or if the mark to explain isn't visible.
+std::vector<TooltipData> BookPageTextView::BuildTooltips() {
+    const size_t textCount = Tooltip->text.size();
+    if (Tooltip->type == TooltipType::BookCoReadIntro) {
+        if (textCount >= 2) return IntroTooltips();
+    } else if (!PunctuationCharacter(Tooltip->type).empty()) {
+        if (textCount >= 1 && TryPositionTooltipAnchor()) return {PunctuationTooltip()};
+    } else {
+        Log::Error("Unhandled tooltip type: {}", EnumName(Tooltip->type));
+    }
+    return {};
 }
 
 void BookPageTextView::PageFinishedEntering() {
     if (!Tooltip || Tooltip->type == TooltipType::None) return;
     const TooltipType type = Tooltip->type;
-    const bool isForMark = !PunctuationCharacter(type).empty();
-    std::vector<TooltipData> tooltips;
-    if (isForMark) {
-        if (Tooltip->text.empty() || !TryPositionTooltipAnchor()) return;
-        tooltips = {TooltipForMark()};
-    } else if (type == TooltipType::BookCoReadIntro) {
-        if (Tooltip->text.size() < 2) return;
-        tooltips = IntroTooltips();
-    } else {
-        Log::Error("Unhandled tooltip type: {}", EnumName(type));
-        return;
-    }
+    const std::vector<TooltipData> tooltips = BuildTooltips();
+    if (tooltips.empty()) return; // tries again the next time the child comes to this page
     Tooltip.reset();
     LessonEvents::ShowTooltip({.tooltips = tooltips, .showsAllAtOnce = true});
     BookEvents::TooltipShown(type);

@@ -21,6 +21,7 @@ public:
     // --- One font size for the whole book. Pages report to BookEvents when their space has changed ---
 
     std::vector<std::string> GetAllLabelText() const { return textbox->GetAllLabelTexts(); }
+    // The largest size at which each of these texts would fit on this page.
     int GetLargestFontSize(const std::vector<std::string>& textPossibilities, int maxLinesInOnePage) const;
     void SetFontSize(int childFontSize);
 
@@ -33,17 +34,19 @@ protected:
 private:
     void AddPunctuationAnchors();
     Ref<Element> AddAnchor() const;
-    bool TryPositionTooltipAnchor(); // false if the mark isn't visible
-    bool TryPositionAtQuotes(const std::vector<Vector2>& marks);
-    float RiseAboveSentence(Vector2 mark) const;
+    // These two return false if the mark isn't visible. They also set tooltipRise.
+    bool TryPositionTooltipAnchor();
+    bool TryPositionAtQuotes(const std::vector<Vector2>& quoteCenters);
+    float RiseAboveText(Vector2 mark) const;
     void PlaceAnchor(const Ref<Element>& anchor, Vector2 position);
-    TooltipData TooltipForMark() const;
+    TooltipData PunctuationTooltip() const;
     std::vector<TooltipData> IntroTooltips() const;
+    std::vector<TooltipData> BuildTooltips();
 
     Held<Textbox> textbox;
     Ref<Label> grownupTextLabel, labelWithMark;
-    Ref<Element> punctuationAnchor, secondPunctuationAnchor;
-    std::vector<Vector2> glyphs; // the middle of each glyph in labelWithMark
+    Ref<Element> punctuationAnchor, closingQuoteAnchor; // mark the places that a bubble points to
+    std::vector<Vector2> glyphCenters;                  // in labelWithMark
     int currentFontSize = 24;
-    float tooltipRise = 0;
+    float tooltipRise = 0; // how far to raise the bubble so that it doesn't cover any text
 };

@@ -24,8 +24,8 @@ void BookReport::Built() const {
     LeaveBookBreadcrumb("book.build_complete");
 }
 
-void BookReport::TableTapped(bool isFlipped) const {
-    LeaveBookBreadcrumb("book.table_tapped", {{"flipped", fmt::format("{}", isFlipped)}});
+void BookReport::TableTapped(bool showsBackCover) const {
+    LeaveBookBreadcrumb("book.table_tapped", {{"flipped", fmt::format("{}", showsBackCover)}});
 }
 
 void BookReport::OpeningStarted() {
@@ -34,7 +34,7 @@ void BookReport::OpeningStarted() {
 }
 
 void BookReport::Opened() {
-    hasFiredFirstPageShown = true;
+    hasOpened = true;
     LeaveBookBreadcrumb("book.first_page_shown");
 }
 
@@ -58,7 +58,7 @@ void BookReport::Exited(int highestPageViewed) const {
     const Metadata metadata = LeaveBookBreadcrumb(
         "book.destroyed", {{"elapsed_seconds", fmt::format("{:.1f}", elapsedSeconds)},
                            {"tapped_table_open", fmt::format("{}", hasTappedTableOpen)},
-                           {"first_page_shown", fmt::format("{}", hasFiredFirstPageShown)},
+                           {"first_page_shown", fmt::format("{}", hasOpened)},
                            {"highest_page_viewed", fmt::format("{}", highestPageViewed + 1)}});
     ReportSilentLibraryOpenFailureIfNeeded(elapsedSeconds, metadata);
 }
@@ -72,11 +72,12 @@ BookReport::Metadata BookReport::LeaveBookBreadcrumb(const std::string& message,
     return metadata;
 }
 
+// Reports a library book that the child tapped open, but soon left without having seen its first page.
 void BookReport::ReportSilentLibraryOpenFailureIfNeeded(double elapsedSeconds,
                                                         const Metadata& metadata) const {
     static constexpr double QuickExitSeconds = 30;
     const bool wasOpenedInLibrary = !isLesson && hasTappedTableOpen;
-    if (!wasOpenedInLibrary || hasFiredFirstPageShown || elapsedSeconds >= QuickExitSeconds) return;
+    if (!wasOpenedInLibrary || hasOpened || elapsedSeconds >= QuickExitSeconds) return;
     CrashReporter::Notify({.name = "Library book opened but first page never shown",
                            .message = "Library book opened but first page never shown",
                            .sections = {{"book", metadata}},

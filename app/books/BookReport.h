@@ -12,7 +12,7 @@ public:
     BookReport(const Asset<BookContentsSO>& contents, BookAvailability availability, bool isLesson);
 
     void Built() const;
-    void TableTapped(bool isFlipped) const;
+    void TableTapped(bool showsBackCover) const;
     void OpeningStarted();
     void Opened();
     void PageShown(int page) const;
@@ -29,5 +29,6 @@ private:
     const AnalyticsManager::OpenedBook book;
     const bool isLesson;
     const double buildBookRealtime;
-    bool hasTappedTableOpen = false, hasFiredFirstPageShown = false;
+    bool hasTappedTableOpen = false; // the child tapped the book on the table, and it started to open
+    bool hasOpened = false;          // the book has opened, so the child has seen its first page
 };

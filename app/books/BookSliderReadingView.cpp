@@ -11,10 +11,10 @@ static constexpr const char* NextButtonCompleteClassName = "activity__button-nav
 static constexpr const char* FadeOutClassName = "fade-out";
 static constexpr float MinSliderScale = 0.3f, MaxSliderScaleSingleLine = 0.9f,
                        MaxSliderScaleMultiLine = 0.65f;
-// How much of the space freed by a smaller slider goes to the others.
+// How much of the height that a slider doesn't use at its scale goes to the sliders above and below.
 static constexpr float NegativeMarginMultiplier = 0.8f;
 static constexpr float MinHandleScale = 0.8f; // however small the letters are
-static constexpr float PhoneHeight = 414;     // the maximum scales assume this; tablets have more room
+static constexpr float PhoneHeight = 414;     // in points; the maximum scales are for a screen of this height
 
 void BookSliderReadingView::SetVisualElements() {
     safeArea = TopElement->Q<SafeArea>("SafeArea");
@@ -36,7 +36,7 @@ void BookSliderReadingView::RegisterButtonCallbacks() {
         if (event.IsBrief()) PreviousSlider();
     });
     TopElement->Q("ScrollHitboxBottom")->On<Click>(*this, [this](Click& event) {
-        if (event.IsBrief()) GoTo(curSliderIndex + 1);
+        if (event.IsBrief()) GoTo(curSliderIndex + 1); // unlike NextSlider, never closes the sliders
     });
     DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] { UpdateSafeArea(); });
     TopElement->On<GeometryChanged>(*this, [this](GeometryChanged&) {
@@ -55,7 +55,7 @@ void BookSliderReadingView::UpdateSafeArea() {
 
 void BookSliderReadingView::BuildSliders(const std::vector<SoundSliderData>& sliderData,
                                          BookPageColor pageColor) {
-    FinishHide(); // otherwise a fade in progress would remove the new lines too
+    FinishHide(); // if the previous lines were still fading out, the new ones would be removed with them
     UIView::Show();
     for (const SoundSliderData& data : sliderData) {
         auto& slider = sliders.emplace_back(SoundSliderView::Instantiate());
@@ -75,47 +75,58 @@ void BookSliderReadingView::CalculateSliderScale(const std::vector<SoundSliderDa
                                                  bool allSingleLines) {
     if (sliderData.empty()) return;
     useSingleLineScales = allSingleLines;
-    // All lines are laid out once, still invisible, so that ScaleSlidersToFit can measure the longest.
+    // Once all lines have been laid out, ScaleSlidersToFit measures the longest one. They're invisible, so
+    // their color doesn't matter.
     BuildSliders(sliderData, BookPageColor::PeachLight);
+    // After that, the lines are removed, unless the child has opened the sliders in the meantime.
     sliderContainer->Schedule(*this, [this] {
-        if (TopElement->HasClass(FadeOutClassName)) FinishHide(); // nobody has reopened it
+        const bool isInvisible = TopElement->HasClass(FadeOutClassName);
+        if (isInvisible) FinishHide();
     });
 }
 
 void BookSliderReadingView::MeasureLongestLine() {
     for (auto& slider : sliders) {
         const Vector2 size = slider->ResolvedRootSize();
-        if (size.y > 0) longestLine = std::max(longestLine, size.x / size.y);
+        if (size.y > 0) longestLineInHeights = std::max(longestLineInHeights, size.x / size.y);
     }
 }
 
+float BookSliderReadingView::LongestLineWidth() {
+    if (longestLineInHeights == 0) MeasureLongestLine();
+    return sliders.empty() ? 0 : longestLineInHeights * sliders.front()->ResolvedRootSize().y;
+}
+
+// The layout ignores a slider's scale. Negative margins keep the lines close together at any scale.
+static void ScaleSlider(SoundSliderView& slider, float sliderScale, float handleScale) {
+    const float unusedHeight = slider.ResolvedRootSize().y * (1 - sliderScale);
+    const float overlap = NegativeMarginMultiplier * unusedHeight / 2;
+    slider.SetScale(sliderScale);
+    slider.SetVerticalMargins(-overlap, -overlap);
+    slider.SetHandleScale(handleScale / sliderScale); // the slider's scale also applies to its handle
+}
+
+// All lines of the book get the same scale, at which the longest one fits.
 void BookSliderReadingView::ScaleSlidersToFit() {
-    if (longestLine == 0) MeasureLongestLine();
-    if (sliders.empty()) return;
-    const float longestWidth = longestLine * sliders.front()->ResolvedRootSize().y;
-    if (longestWidth == 0) return; // nothing has a size while the page is hidden
+    const float longestWidth = LongestLineWidth();
+    if (longestWidth == 0) return; // there are no sliders, or they have no size while the page is hidden
 
     const float maxScaleOnPhone = useSingleLineScales ? MaxSliderScaleSingleLine : MaxSliderScaleMultiLine;
     const float screenGrowth = std::max(1.f, TopElement->Box().height / PhoneHeight);
     const float maxScale = maxScaleOnPhone * screenGrowth;
     const float scaleThatFits = sliderContainer->ContentBox().width / longestWidth;
     const float sliderScale = std::clamp(scaleThatFits, MinSliderScale, maxScale);
+    // The handle always has the same size, unless the sliders are larger than on any phone.
     const float handleScale = MinHandleScale * std::max(1.f, sliderScale / maxScaleOnPhone);
-    for (auto& slider : sliders) {
-        const float freedHeight = slider->ResolvedRootSize().y * (1 - sliderScale);
-        const float margin = -NegativeMarginMultiplier * freedHeight / 2; // above and below
-        slider->SetScale(sliderScale);
-        slider->SetVerticalMargins(margin, margin);
-        slider->SetHandleScale(handleScale / sliderScale); // the slider's own scale applies to it too
-    }
+    for (auto& slider : sliders) ScaleSlider(*slider, sliderScale, handleScale);
     // The rows get their final height in the next layout.
-    sliderContainer->Schedule(*this, [this] { ScrollToCurrentSlider(); });
+    sliderContainer->Schedule(*this, [this] { ShowCurrentSlider(); });
 }
 
 void BookSliderReadingView::GoTo(int index) {
     if (index < 0 || index >= int(sliders.size())) return;
     curSliderIndex = index;
-    ScrollToCurrentSlider();
+    ShowCurrentSlider();
 }
 
 void BookSliderReadingView::NextSlider() {
@@ -126,11 +137,18 @@ void BookSliderReadingView::NextSlider() {
 }
 
 void BookSliderReadingView::ScrollToCurrentSlider() {
-    if (sliders.empty()) return;
     const float lineHeight = sliders.front()->ResolvedFullSize().y;
     const float centeredY = (scrollContainer->Box().height - lineHeight) / 2;
     scrollContainer->Style().translate = Vector2{0, centeredY - lineHeight * float(curSliderIndex)};
-    for (int i = 0; i < int(sliders.size()); ++i) sliders[size_t(i)]->SetOnlyText(i != curSliderIndex);
+}
+
+void BookSliderReadingView::ShowCurrentSlider() {
+    if (sliders.empty()) return;
+    ScrollToCurrentSlider();
+    for (int i = 0; i < int(sliders.size()); ++i) {
+        const bool isCurrent = i == curSliderIndex;
+        sliders[size_t(i)]->SetOnlyText(!isCurrent); // only the current slider has a handle
+    }
 
     const bool isFirst = curSliderIndex == 0, isLast = curSliderIndex + 1 == int(sliders.size());
     previousButton->SetEnabled(!isFirst);
@@ -171,10 +189,10 @@ Task<> BookSliderReadingView::FadeOut() {
 }
 
 void BookSliderReadingView::FinishHide() {
-    NextTurn();
+    NextTurn(); // ends any fade that's still in progress
     TopElement->AddClass(FadeOutClassName);
     UIView::Hide();
-    ButtonExtensions::SetLastTapHint(nextButton, false);
+    ButtonExtensions::SetLastTapHint(nextButton, /*on*/ false); // stops the button's pulse
     curSliderIndex = 0;
     sliderContainer->Clear();
     sliders.clear();

@@ -12,13 +12,15 @@ class BookSliderReadingView : public UIView {
 public:
     using UIView::UIView;
 
-    // All lines in a book are the same size, chosen so that the longest one fits.
+    // Call this once with all lines in the book. They get the same size, chosen so that the longest one fits.
+    // With allSingleLines, each spread has just one line, which can be larger.
     void CalculateSliderScale(const std::vector<SoundSliderData>& sliderData, bool allSingleLines);
+    // Adds the lines of one spread, which stay invisible until Show is called.
     void BuildSliders(const std::vector<SoundSliderData>& sliderData, BookPageColor pageColor);
 
     void Show() override;
     void Hide() override;
-    void NextSlider(); // on the last one, closes the sliders
+    void NextSlider(); // on the last one, raises BookEvents::SliderReadingCloseButtonTapped
     void PreviousSlider() { GoTo(curSliderIndex - 1); }
 
 protected:
@@ -28,8 +30,10 @@ protected:
 private:
     void UpdateSafeArea();
     void MeasureLongestLine();
+    float LongestLineWidth(); // at the sliders' current size, but before scaling
     void ScaleSlidersToFit();
     void GoTo(int index);
+    void ShowCurrentSlider();
     void ScrollToCurrentSlider();
     void EmphasizeNextButton(bool on);
     Task<> FadeIn();
@@ -42,6 +46,8 @@ private:
     std::vector<Held<SoundSliderView>> sliders;
     int curSliderIndex = 0;
     std::string curColorClassName;
-    float longestLine = 0; // the book's longest line, in line heights; 0 until measured
+    // The width of the book's longest line, measured in slider heights, since a slider's size depends on the
+    // screen. 0 until measured.
+    float longestLineInHeights = 0;
     bool useSingleLineScales = false;
 };

@@ -25,7 +25,7 @@ void BookTableAnimationManager::SetupBook(Color coverColor, const Sprite& coverS
     coverTitleText->text = bookTitle;
     FitTitle();
     coReadTag->SetActive(isCoRead);
-    // Only the shelf loads these pictures in advance. Anywhere else, the book would be black at first.
+    // The cover and its label would be black until their textures have loaded, so this waits for them.
     for (auto& part : {coverColorRenderer, coverTitleLabel}) part->sprite.texture->Finish();
 }
 
@@ -58,6 +58,7 @@ void BookTableAnimationManager::Open(const Page& left, const Page& right) {
     BookEvents::OnBookOpeningStarted();
 }
 
+// The animation ends with the front cover on top. To end with the back cover, the whole book is mirrored.
 void BookTableAnimationManager::Close(const Page& left, const Page& right, bool toFrontCover) {
     SwitchToCover(toFrontCover);
     if (toFrontCover)
@@ -68,13 +69,14 @@ void BookTableAnimationManager::Close(const Page& left, const Page& right, bool 
     BookEvents::OnBookClosingStarted();
 }
 
-// If the book is mirrored, the pages are mirrored again so that they can be read.
 void BookTableAnimationManager::ShowPages(const Page& left, const Page& right, bool isMirrored) {
     insidePageLeftColorRenderer->color = left.color;
     insidePageRightColorRenderer->color = right.color;
     insidePageLeftPrint->sprite = Sprite(left.print);
     insidePageRightPrint->sprite = Sprite(right.print);
-    // The left page is on the back of the cover, which shows everything mirrored.
-    insidePageLeftPrint->GetObject()->localScale.x = isMirrored ? 1 : -1;
-    insidePageRightPrint->GetObject()->localScale.x = isMirrored ? -1 : 1;
+    // If the book is mirrored, its pages are mirrored again so that they can be read. The left page is on the
+    // back of the cover, which shows everything mirrored, too.
+    const float readableScale = isMirrored ? -1 : 1;
+    insidePageLeftPrint->GetObject()->localScale.x = -readableScale;
+    insidePageRightPrint->GetObject()->localScale.x = readableScale;
 }

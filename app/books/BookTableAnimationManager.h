@@ -14,15 +14,17 @@
 class BookTableAnimationManager : public Script {
 public:
     void SetupBook(Color coverColor, const Sprite& coverSprite, const std::string& bookTitle, bool isCoRead);
-    void FitScreen();
+    void FitScreen(); // call this when the screen has changed
     // The color of a page's paper, and what's printed on it.
     struct Page {
         Color color;
         std::shared_ptr<Texture> print;
     };
+    // The end of these animations raises BookEvents::OnBookOpened or OnBookClosed.
     void Open(const Page& left, const Page& right);
     void Close(const Page& left, const Page& right, bool toFrontCover);
-    void SwitchToCover(bool frontCover); // the back cover is the front one mirrored
+
+    void SwitchToCover(bool frontCover); // at once; the back cover is the front one mirrored
     void FlipToFront() { SwitchToCover(/*frontCover*/ true); }
     void ShowTable() { tableRoot->SetActive(true); }
     void HideTable() { tableRoot->SetActive(false); }
@@ -39,7 +41,7 @@ private:
     std::vector<Ref<Object>> frontCoverContents, backCoverContents;
     Ref<Object> tableRoot, bookRoot, coReadTag;
     Ref<Object> bookShape;    // scaled to the size of a page
-    Ref<Object> coverArtwork; // undoes that scaling for the artwork on the cover
+    Ref<Object> coverArtwork; // undoes bookShape's scaling for the artwork on the cover
     Ref<SpriteRenderer> bookBodyColorRenderer, coverColorRenderer, coverImageRenderer;
     Ref<SpriteRenderer> insidePageLeftColorRenderer, insidePageRightColorRenderer;
     Ref<SpriteRenderer> insidePageLeftPrint, insidePageRightPrint;

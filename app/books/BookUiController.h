@@ -15,6 +15,7 @@ public:
 
     void ShowSliders(const std::vector<SoundSliderData>& sliderData, BookPageColor pageColor);
     void HideSliders();
+    // See BookSliderReadingView::CalculateSliderScale.
     void CalculateSliderReadingScale(const std::vector<SoundSliderData>& sliderData, bool allSingleLines) {
         sliderReadingView->CalculateSliderScale(sliderData, allSingleLines);
     }
@@ -29,6 +30,6 @@ private:
     Held<BookOverlayView> mainBookUI;
     Held<BookTableView> tableUI;
     Held<BookSliderReadingView> sliderReadingView;
-    Held<TooltipController> independentTooltipController;
+    Held<TooltipController> independentTooltipController; // for the book's bubbles; null in lessons
     bool isOpen = false;
 };

@@ -10,13 +10,14 @@ COMPONENT(LessonBooks)
 void LessonBooks::Fields(Archive& archive) { EACH_FIELD(archive, bookTemplate, lesson); }
 
 void LessonBooks::Created() {
-    auto destroy = [this] {
+    auto destroyBook = [this] {
         if (bookViewerInstance) bookViewerInstance->Destroy();
     };
-    LessonEvents::RequestDestroyBookViewer.Add(*this, destroy);
-    LessonEvents::RequestInstantiateBookViewer.Add(*this, [this, destroy](const BookRequest& request) {
-        destroy();
+    LessonEvents::RequestDestroyBookViewer.Add(*this, destroyBook);
+    LessonEvents::RequestInstantiateBookViewer.Add(*this, [this, destroyBook](const BookRequest& request) {
+        destroyBook();
         bookViewerInstance = bookTemplate->Instantiate(GetObject());
+        // The availability only matters to analytics, and only if the book is a suggested activity.
         bookViewerInstance->GetBelow<BookManager>()->BuildBook(
             request.book, BookManager::BookAvailability::Locked, request.hint, request.instructions,
             {.isLesson = true,

@@ -12,7 +12,7 @@ void ScratchOffProgressListener::Created() {
 }
 
 void ScratchOffProgressListener::OnEraseProgress(float covered) {
-    if (covered == 0) return; // raised by Clear, below
+    if (covered == 0) return; // the call to UncoverAll below also ends up here
     BookEvents::ScratchCardProgressMade();
     if (covered > ScratchAutoCompleteProgress) return;
     scratchCard->UncoverAll();
