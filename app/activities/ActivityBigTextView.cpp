@@ -24,22 +24,24 @@ void ActivityBigTextView::OnDataUpdated() {
 }
 
 void ActivityBigTextView::Fit(Vector2 available) {
-    LineFit words{.minScaleOnOneLine = 1};
+    LineFit fit{.minScaleOnOneLine = 1}; // prefers one line if the words keep at least their normal size
     for (auto& word : TopElement->Q("GraphemeContainer")->Children())
-        words.sizes.push_back(word->Box().Size() + WordMargins);
-    const float scale = words.ScaleFor(available);
+        fit.sizes.push_back(word->Box().Size() + WordMargins);
+    const float scale = fit.ScaleFor(available);
     TopElement->Style().scale = scale;
-    // One point more than needed, so that rounding never adds a line.
-    TopElement->Style().width = words.NarrowestWidth(available.x / scale) + 1;
+    // Without this width, the lines would be filled up one by one, and the last one could be nearly empty.
+    const float widthForEvenLines = fit.NarrowestWidth(available.x / scale);
+    TopElement->Style().width = widthForEvenLines + 1; // one point more, since rounding could add a line
 }
 
 void ActivityBigTextView::AddTooltips(TooltipType type, const std::vector<std::string>& texts) {
-    const GrownupInstructionsView& bars = *GrownupInstructions;
+    const GrownupInstructionsView& instructions = *GrownupInstructions;
     if (type == TooltipType::GrownupDoesThis && HasTexts(type, texts, 1))
-        AddTooltip(texts[0], bars.TooltipAnchorInstructionText(), TooltipCorner::TopLeft);
+        AddTooltip(texts[0], instructions.TooltipAnchorInstructionText(), TooltipCorner::TopLeft);
     if (type == TooltipType::YouSayChildAnswers && HasTexts(type, texts, 2)) {
-        AddTooltip(texts[0], bars.TooltipAnchorTextboxBottomLeft(), TooltipCorner::TopRight);
-        AddTooltip(Data().UserData->Personalize(texts[1]), bars.TooltipAnchorTextboxBottomRight(),
+        const std::string &youSay = texts[0], &childAnswers = texts[1];
+        AddTooltip(youSay, instructions.TooltipAnchorTextboxBottomLeft(), TooltipCorner::TopRight);
+        AddTooltip(Data().UserData->Personalize(childAnswers), instructions.TooltipAnchorTextboxBottomRight(),
                    TooltipCorner::TopLeft);
         ShowTooltipsSimultaneously = true;
     }

@@ -10,7 +10,7 @@ ACTIVITY_VIEW(ActivityComprehensionDragAndDropView, ComprehensionSorting)
 
 // In page points.
 static constexpr float ColumnWidth = 106, HomeY = 140, Height = 240;
-static constexpr float CheckMarkMargin = 16; // the last check mark sticks out
+static constexpr float CheckMarkMargin = 16; // each picture's check mark sticks out to the right
 static constexpr size_t MaxLargePictures = 4;
 
 static constexpr double CorrectBordersMs = 700, IncorrectAudioMs = 300, IncorrectReturnMs = 1300;
@@ -28,32 +28,47 @@ void ActivityComprehensionDragAndDropView::OnDataUpdated() {
 
     ScaleToFit(ColumnWidth * float(count) + CheckMarkMargin, Height);
     itemParent->SetClass("drag-and-drop--xl", sprites.size() <= MaxLargePictures);
-    shuffledIndexes.resize(sprites.size());
-    std::iota(shuffledIndexes.begin(), shuffledIndexes.end(), 0);
-    CollectionExtensions::ShuffleGuaranteeChanges(shuffledIndexes);
+    startColumns.resize(sprites.size());
+    std::iota(startColumns.begin(), startColumns.end(), 0);
+    CollectionExtensions::ShuffleGuaranteeChanges(startColumns);
 
+    AddSlots(count);
+    AddItemOrigins(count);
+    AddItems(sprites);
+    itemParent->On<GeometryChanged>(*this, [this](GeometryChanged&) { OnGeometryChanged(); });
+}
+
+void ActivityComprehensionDragAndDropView::AddSlots(int count) {
     for (int i = 0; i < count; ++i) {
         auto& slot = slots.emplace_back(DragAndDropSlot::Instantiate(i));
         slot->Filled.Add(*this, [this] { CheckAnswers(); });
         slotParent->Add(slot->Top());
+    }
+}
+
+void ActivityComprehensionDragAndDropView::AddItemOrigins(int count) {
+    for (int i = 0; i < count; ++i) {
         auto& origin = itemOrigins.emplace_back(itemParent->Add<Element>());
         origin->AddClass("drag-and-drop__item");
         origin->AddClass("drag-and-drop__item--origin");
     }
-    for (int i = 0; i < count; ++i) { // after the slots, since each item needs all of them
-        auto& item = items.emplace_back(DragAndDropItem::Instantiate(slots, i));
-        item->SetImage(LoadPicture(sprites[size_t(i)]));
+}
+
+void ActivityComprehensionDragAndDropView::AddItems(const std::vector<std::string>& sprites) {
+    for (size_t i = 0; i < sprites.size(); ++i) {
+        auto& item = items.emplace_back(DragAndDropItem::Instantiate(slots, /*correctSlotIndex*/ int(i)));
+        item->SetImage(LoadPicture(sprites[i]));
         itemParent->Add(item->Top());
     }
-    itemParent->On<GeometryChanged>(*this, [this](GeometryChanged&) { OnGeometryChanged(); });
 }
 
 void ActivityComprehensionDragAndDropView::OnGeometryChanged() {
+    // If the device is rotated, all pictures return to the start.
     for (auto& slot : slots) slot->DetachItem();
     const float rowWidth = ColumnWidth * float(items.size() - 1) + itemOrigins.front()->Box().width;
     const float rowX = (itemParent->Box().width - rowWidth) / 2;
     for (size_t i = 0; i < items.size(); ++i) {
-        const Vector2 home{rowX + ColumnWidth * float(shuffledIndexes[i]), HomeY};
+        const Vector2 home{rowX + ColumnWidth * float(startColumns[i]), HomeY};
         items[i]->SetStartPosition(home);
         itemOrigins[i]->Style().translate = home;
     }

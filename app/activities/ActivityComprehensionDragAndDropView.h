@@ -13,6 +13,9 @@ public:
 private:
     void SetVisualElements() override;
     void OnDataUpdated() override;
+    void AddSlots(int count);
+    void AddItemOrigins(int count);
+    void AddItems(const std::vector<std::string>& sprites);
     void OnGeometryChanged();
 
     void CheckAnswers(); // does nothing until every slot has a picture
@@ -22,7 +25,7 @@ private:
     std::vector<Held<DragAndDropSlot>> slots;
     std::vector<Held<DragAndDropItem>> items;
     std::vector<Ref<Element>> itemOrigins; // placeholders at the items' starting positions
-    std::vector<int> shuffledIndexes;      // the column each item starts in
+    std::vector<int> startColumns;         // for each item, its place in the shuffled row below the slots
     Held<DragAndDropActivityHandler> handler;
     ScheduledStep resetBorders;
 };

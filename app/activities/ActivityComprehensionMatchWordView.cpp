@@ -19,7 +19,8 @@ const std::vector<View::MatchWordItemConfig> View::ItemConfig4{
 
 // In page points.
 static constexpr float MinWidth = 540, Height = 226;
-static constexpr float Gap = 18; // beside the picture; if it were wider, the cards would cover Previous
+// Between the picture and the cards. If it were wider, the cards would cover the Previous button.
+static constexpr float Gap = 18;
 
 static constexpr double ThinkingMs = 600, IncorrectAudioMs = 200, IncorrectReturnMs = 1300;
 
@@ -42,9 +43,10 @@ void View::OnDataUpdated() {
     slot->Emptied.Add(*this, [this] { CancelCheck(); });
     slotParent->Add(slot->Top());
 
+    const std::string& answer = Data().words.front(); // the author writes the matching word first
     CollectionExtensions::ShuffleGuaranteeChanges(words);
     for (size_t i = 0; i < words.size(); ++i) {
-        const bool isCorrect = words[i] == Data().words.front();
+        const bool isCorrect = words[i] == answer;
         auto& item = items.emplace_back(MatchWordItem::Instantiate(slot));
         item->SetData(words[i], isCorrect, ItemConfigs()[i].IsSecondaryRotation);
         itemParent->Add(item->Top());
@@ -64,12 +66,12 @@ const std::vector<View::MatchWordItemConfig>& View::ItemConfigs() const {
 }
 
 void View::OnGeometryChanged() {
-    slot->DetachItem();
-    const Rect picture = slot->Top()->Box();
+    slot->DetachItem(); // if the device is rotated, the child starts over
+    const Rect slotBox = slot->Top()->Box();
     for (size_t i = 0; i < items.size(); ++i) {
         const MatchWordItemConfig& config = ItemConfigs()[i];
-        const float leftX = picture.x - items[i]->Top()->Box().width - Gap;
-        const float rightX = picture.x + picture.width + Gap;
+        const float leftX = slotBox.x - items[i]->Top()->Box().width - Gap;
+        const float rightX = slotBox.x + slotBox.width + Gap;
         items[i]->SetStartPosition({config.IsRightSide ? rightX : leftX, config.Y});
     }
 }

@@ -13,9 +13,10 @@ public:
     using TypedActivityView::TypedActivityView;
 
 private:
-    struct MatchWordItemConfig { // the position of a card
+    struct MatchWordItemConfig { // where a card starts, in page points, and how it's tilted
         float Y;
-        bool IsRightSide = false, IsSecondaryRotation = false;
+        bool IsRightSide = false;         // to the right of the picture, not to the left
+        bool IsSecondaryRotation = false; // tilted clockwise, not counterclockwise
     };
     static const std::vector<MatchWordItemConfig> ItemConfig2, ItemConfig3, ItemConfig4;
     const std::vector<MatchWordItemConfig>& ItemConfigs() const;
@@ -24,9 +25,9 @@ private:
     void OnDataUpdated() override;
     void OnGeometryChanged();
 
-    Task<> CheckAnswer(); // checks the card in the slot
-    Task<> ReturnIncorrectItem(int turn);
-    void CancelCheck(); // called when the card leaves the slot
+    Task<> CheckAnswer();                 // checks the card in the slot
+    Task<> ReturnIncorrectItem(int turn); // as part of CheckAnswer's turn; see UIView::NextTurn
+    void CancelCheck();                   // called when the card leaves the slot
     void ResetAllItems();
 
     Ref<Element> slotParent, itemParent;

@@ -8,20 +8,20 @@ ACTIVITY_VIEW(ActivityFakeVideoView, NewLetter, NewSound, SoundSliderModeling, S
 using Player = VideoPlayerEvents;
 
 void ActivityFakeVideoView::OnDataUpdated() {
-    Hide(); // so that no player is shown if its slides are broken
-    AddFilm(LessonEvents::RequestInstantiateFakeVideoPlayer);
-    show = Make<SlideShow>(*videoPlayer, managerId, Data().slides);
+    Hide(); // the page stays hidden if the slides are broken, since Make<SlideShow> then throws
+    SetUpVideoPlayer(LessonEvents::RequestInstantiateFakeVideoPlayer);
+    slideShow = Make<SlideShow>(*videoPlayer, managerId, Data().slides);
     Show();
     videoPlayer->SetCanScrub(false);
     videoPlayer->SetHasSkipButton(Data().hasSkipButton);
     videoPlayer->AddStyleToThumbnail(BackgroundClass());
     videoPlayer->SetVideoBackgroundStyle(BackgroundClass());
-    Player::VideoDurationSet(managerId, show->Seconds());
+    Player::VideoDurationSet(managerId, slideShow->Seconds());
 
-    videoPlayer->On(Player::OpeningVideoPlayer, [this] { show->Rewind(); });
-    videoPlayer->On(Player::PlayVideo, [this] { show->Play(); });
-    videoPlayer->On(Player::PauseVideo, [this] { show->Pause(); });
-    videoPlayer->On(Player::ClosingVideoPlayer, [this] { show->Stop(); });
+    videoPlayer->On(Player::OpeningVideoPlayer, [this] { slideShow->Rewind(); });
+    videoPlayer->On(Player::PlayVideo, [this] { slideShow->Play(); });
+    videoPlayer->On(Player::PauseVideo, [this] { slideShow->Pause(); });
+    videoPlayer->On(Player::ClosingVideoPlayer, [this] { slideShow->Stop(); });
 }
 
 const char* ActivityFakeVideoView::BackgroundClass() const {
@@ -40,35 +40,19 @@ const char* ActivityFakeVideoView::BackgroundClass() const {
 }
 
 auto ActivityFakeVideoView::Kind() const -> const SkipKind& {
-    static const SkipKind blending{.skipped = &LessonUserData::BlendingLettersSkipped,
-                                   .analyticsName = "skip_blending_letters",
-                                   .title = "Skip Blending Letters Introduction?",
-                                   .message = DialogText::SkipBlendingLetters};
-    static const SkipKind newLetter{.skipped = &LessonUserData::NewLetterSkipped,
-                                    .analyticsName = "skip_new_letter",
-                                    .title = "Skip New Letter Introduction?",
-                                    .message = DialogText::SkipNewLetter};
     switch (Data().taskType) {
     case TaskType::BlendingLetters:
-        return blending;
+        return BlendingLetters;
     case TaskType::SoundSliders:
     case TaskType::HowToSoundSliders:
     case TaskType::GrownupSoundSliders:
-        return Sliders;
+        return SoundSliders;
     case TaskType::HowToSoundingOutWords:
     case TaskType::GrownupSoundingOutWords:
-        return SoundingOut;
+        return SoundingOutWords;
     default:
-        return newLetter;
+        return NewLetter;
     }
 }
 
-void ActivityFakeVideoView::RaiseSkipped() {
-    const auto skipped = Kind().skipped;
-    if (skipped == &LessonUserData::BlendingLettersSkipped)
-        LessonEvents::SkippedBlendingLetters();
-    else if (skipped == &LessonUserData::SoundSliderSkipped)
-        LessonEvents::SkippedSoundSlider();
-    else
-        LessonEvents::SkippedNewLetter();
-}
+void ActivityFakeVideoView::RaiseSkipped() { Kind().slideShowSkipped->Raise(); }

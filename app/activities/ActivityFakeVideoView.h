@@ -14,5 +14,5 @@ private:
     const SkipKind& Kind() const override;
     void RaiseSkipped() override;
 
-    Held<SlideShow> show;
+    Held<SlideShow> slideShow;
 };

@@ -30,5 +30,5 @@ void ActivityOnboardingTwoColumnView::ShowFilm() {
     TopElement->Q("VideoContainer")->Add(videoPlayer->Top());
     TopElement->AddClass("onboarding-activity--film");
     videoPlayer->On(VideoPlayerEvents::VideoPlayerErrorReceived, &FilmPageView::ShowErrorDialog);
-    VideoPlayerEvents::VideoNameKeySet(managerId, Data().videoNameKey);
+    VideoPlayerEvents::VideoNameKeySet(managerId, Data().videoNameKey); // loads the film
 }

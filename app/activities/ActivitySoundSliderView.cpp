@@ -16,8 +16,10 @@ void ActivitySoundSliderView::OnDataUpdated() {
     }
     GrownupInstructions->FillSpaceBelow();
     container->On<GeometryChanged>(*this, [this, container](GeometryChanged&) {
+        // The container is only as high as its sliders, so its own size doesn't say how large they can be.
+        const Vector2 spaceBetweenBars = TopElement->Parent()->Box().Size();
         const Vector2 padding = container->Box().Size() - container->ContentBox().Size();
-        SoundSliderView::FitInto(TopElement->Parent()->Box().Size() - padding, sliders);
+        SoundSliderView::FitInto(spaceBetweenBars - padding, sliders);
     });
 }
 

@@ -11,8 +11,8 @@ ACTIVITY_VIEW(ActivitySpellingView, Spelling)
 
 // In page points.
 static constexpr float TileWidth = 64, ColumnWidth = 80, SoundButtonWidth = 96;
-static constexpr float Height = 200; // for a small row of slots, but used on every page
-static constexpr float HomeY = 164, SmallHomeY = 134;
+static constexpr float Height = 200; // enough for the small layout; the full one is a little taller
+static constexpr float HomeY = 164, SmallHomeY = 134; // where the tiles start
 static constexpr float LetterWidthOnSharedTile = 18;
 // If the row of slots is narrower than this, it's drawn small.
 static constexpr float WidthPerSlot = 112, AdditionalWidth = 184;
@@ -39,43 +39,45 @@ void ActivitySpellingView::OnDataUpdated() {
         throw std::invalid_argument(
             "Invalid activity data. Must have target word graphemes and distractor graphemes.");
 
-    // The child takes her tiles from the tray. A silent e is in its slot from the start.
-    std::vector<Tile> tray, silent;
     const std::vector<Graphemes> sounds = SplitIntoSounds(Data().targetWordGraphemes);
-    for (int i = 0; i < int(sounds.size()); ++i) {
-        const Tile tile{.graphemes = sounds[size_t(i)], .slotIndex = i};
-        if (tile.IsSilentE())
-            silent.push_back(tile);
-        else
-            tray.push_back(tile);
-    }
-    for (auto& distractor : Data().distractorGraphemes) tray.push_back({.graphemes = {distractor}});
-    Shuffle(tray);
+    MakeTiles(sounds);
+    ShuffleTiles();
 
     const float slotsWidth = SoundButtonWidth + ColumnWidth * float(sounds.size());
-    const float trayWidth = ColumnWidth * float(tray.size());
-    ScaleToFit(std::max(slotsWidth, trayWidth), Height);
+    const float tilesWidth = ColumnWidth * float(tiles.size());
+    ScaleToFit(std::max(slotsWidth, tilesWidth), Height);
     AddSlots(sounds.size());
-    AddItemOrigins(tray.size());
-    for (auto& tile : tray) tiles.push_back(NewTile(tile));
-    for (auto& tile : silent) silentETiles.push_back(NewTile(tile));
-    for (auto& tile : silentETiles) PlaceSilentE(tile);
+    AddItemOrigins(tiles.size());
+    for (auto& tile : tiles) AddItem(tile);
+    for (auto& tile : silentETiles) AddItem(tile);
+    for (auto& tile : silentETiles) PlaceSilentE(tile); // the child can't hear it, so the page fills it in
     OpenSlots();
 }
 
-// Makes sure that the right tiles don't already spell the word, unless they're all alike.
-void ActivitySpellingView::Shuffle(std::vector<Tile>& tray) {
-    const std::vector<Graphemes> word = LettersInOrder(tray);
-    const bool areAllAlike = std::ranges::adjacent_find(word, std::not_equal_to()) == word.end();
-    do {
-        CollectionExtensions::ShuffleGuaranteeChanges(tray);
-    } while (!areAllAlike && LettersInOrder(tray) == word);
+void ActivitySpellingView::MakeTiles(const std::vector<Graphemes>& sounds) {
+    for (int i = 0; i < int(sounds.size()); ++i) {
+        const Tile tile{.graphemes = sounds[size_t(i)], .slotIndex = i};
+        if (tile.IsSilentE())
+            silentETiles.push_back(tile);
+        else
+            tiles.push_back(tile);
+    }
+    for (auto& distractor : Data().distractorGraphemes) tiles.push_back({.graphemes = {distractor}});
 }
 
-// Without the distractors.
-auto ActivitySpellingView::LettersInOrder(const std::vector<Tile>& tray) -> std::vector<Graphemes> {
+// Makes sure that the tiles don't already spell the word, unless all of its letters are alike.
+void ActivitySpellingView::ShuffleTiles() {
+    const std::vector<Graphemes> word = LettersInOrder();
+    const bool areAllAlike = std::ranges::adjacent_find(word, std::not_equal_to()) == word.end();
+    do {
+        CollectionExtensions::ShuffleGuaranteeChanges(tiles);
+    } while (!areAllAlike && LettersInOrder() == word);
+}
+
+// The letters on the tiles from left to right, without the distractors.
+auto ActivitySpellingView::LettersInOrder() const -> std::vector<Graphemes> {
     std::vector<Graphemes> letters;
-    for (const Tile& tile : tray)
+    for (const Tile& tile : tiles)
         if (!tile.IsDistractor()) letters.push_back(tile.graphemes);
     return letters;
 }
@@ -108,18 +110,19 @@ void ActivitySpellingView::AddItemOrigins(size_t count) {
     }
 }
 
-auto ActivitySpellingView::NewTile(Tile tile) -> Tile {
-    tile.item = SpellingItem::Instantiate(slots, tile.slotIndex, tile.graphemes.front());
+void ActivitySpellingView::AddItem(Tile& tile) {
+    // The item only stores this grapheme. The letters on the tile are added below.
+    const GraphemeData& firstGrapheme = tile.graphemes.front();
+    tile.item = SpellingItem::Instantiate(slots, tile.slotIndex, firstGrapheme);
     const Ref<Element> top = tile.item->Top();
-    const bool isShared = tile.graphemes.size() > 1;
+    const bool hasSeveralGraphemes = tile.graphemes.size() > 1;
     for (const GraphemeData& grapheme : tile.graphemes) {
         auto letter = GraphemeView::AddTo(top, grapheme.WithBottomStyle(GraphemeBottomStyle::None),
                                           GraphemeTextSize::Small);
-        if (isShared) letter->Top()->Style().minWidth = LetterWidthOnSharedTile;
+        if (hasSeveralGraphemes) letter->Top()->Style().minWidth = LetterWidthOnSharedTile;
     }
-    if (isShared) top->Style().flexDirection = FlexDirection::Row;
+    if (hasSeveralGraphemes) top->Style().flexDirection = FlexDirection::Row;
     itemParent->Add(top);
-    return tile;
 }
 
 void ActivitySpellingView::PlaceSilentE(const Tile& tile) {
@@ -145,7 +148,9 @@ void ActivitySpellingView::OnGeometryChanged() {
         tiles[i].item->SetStartPosition(home);
         home.x += ColumnWidth;
     }
-    for (auto& tile : silentETiles) tile.item->SetStartPosition(home); // moves them along with their slots
+    // A silent e stays in its slot, so it never uses its start position. But setting one moves it along with
+    // the slot.
+    for (auto& tile : silentETiles) tile.item->SetStartPosition(/*unused*/ {});
 }
 
 // --- Checking answers ---
@@ -188,7 +193,7 @@ void ActivitySpellingView::Celebrate() {
     for (auto& tile : tiles) tile.item->RemoveCorrectnessBorders();
     for (auto& tile : silentETiles) tile.item->RemoveCorrectnessBorders();
     clouds->Play();
-    for (auto& slot : slots) // one after another
+    for (auto& slot : slots) // the tiles hop one after another
         Tweens::After(HopSeconds * slot->SlotIndex, [item = slot->CurrentItem()] {
             item->Hop();
         }).SetOwner(*this);

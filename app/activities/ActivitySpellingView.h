@@ -28,11 +28,12 @@ private:
 
     void OnDataUpdated() override;
     static std::vector<Graphemes> SplitIntoSounds(const Graphemes& word);
-    static void Shuffle(std::vector<Tile>& tray);
-    static std::vector<Graphemes> LettersInOrder(const std::vector<Tile>& tray);
+    void MakeTiles(const std::vector<Graphemes>& sounds);
+    void ShuffleTiles();
+    std::vector<Graphemes> LettersInOrder() const;
     void AddSlots(size_t count);
     void AddItemOrigins(size_t count);
-    Tile NewTile(Tile tile);
+    void AddItem(Tile& tile); // adds the tile to the screen
     void PlaceSilentE(const Tile& tile);
     void OnGeometryChanged();
 
@@ -51,7 +52,8 @@ private:
     Ref<Button> soundButton;
     Ref<ParticleElement> clouds;
     std::vector<Held<SpellingSlot>> slots;
-    std::vector<Tile> tiles, silentETiles;
+    std::vector<Tile> tiles;               // for the child to drag
+    std::vector<Tile> silentETiles;        // in their slots from the start
     std::vector<Ref<Element>> itemOrigins; // placeholders at the tiles' starting positions
     std::optional<bool> useSmallMode;      // decided by the first layout
     Tween soundButtonPulse;

@@ -11,7 +11,7 @@ ACTIVITY_VIEW(ActivityTapSoundMultipleView, TapSoundMultiple)
 // In page points.
 static constexpr float ImageWidth = 170, Height = 190;
 
-static constexpr double MinPressTime = 0.03; // in seconds
+static constexpr double MinPressTime = 0.03; // in seconds; shorter touches count as accidents
 static constexpr const char* ClassActive = "tap-sound-multiple__image--active";
 
 void ActivityTapSoundMultipleView::OnDataUpdated() {
@@ -35,9 +35,10 @@ void ActivityTapSoundMultipleView::ShowImage(size_t index) {
     }
     imageElements[index] = TopElement->Q("Image" + number);
     if (!Data().isIntro) return MakeTappable(index);
-    // In an introduction, the pictures of a pair are close together.
-    const bool isInPair = Data().images.size() % 2 == 0, isLeft = index % 2 == 0;
-    if (isInPair)
+    // In an introduction, the pictures of a pair are close together. An odd number of pictures has no pairs.
+    const bool hasPairs = Data().images.size() % 2 == 0;
+    const bool isLeft = index % 2 == 0;
+    if (hasPairs)
         container->AddClass(isLeft ? "tap-sound-multiple__image-container--left-pair-member"
                                    : "tap-sound-multiple__image-container--right-pair-member");
 }
@@ -51,8 +52,8 @@ void ActivityTapSoundMultipleView::MakeTappable(size_t index) {
         image->AddClass(ClassActive);
     });
     touchArea->On<PointerUp>(*this, [this, index, clip](PointerUp& event) {
-        const double seconds = EndPress(index, event.pointer);
-        if (seconds >= MinPressTime) LessonEvents::PlayOneShotClip(clip);
+        const double pressSeconds = EndPress(index, event.pointer);
+        if (pressSeconds >= MinPressTime) LessonEvents::PlayOneShotClip(clip);
     });
     touchArea->On<PointerLeave>(*this, [=, this](PointerLeave& event) { EndPress(index, event.pointer); });
     touchArea->On<PointerCancel>(*this, [=, this](PointerCancel& event) { EndPress(index, event.pointer); });

@@ -18,7 +18,8 @@ private:
     void OnDataUpdated() override;
     void ShowImage(size_t index);
     void MakeTappable(size_t index);
-    double EndPress(size_t index, int finger); // returns how long that finger was down
+    // Returns how long the finger was on the picture, or 0 if it has already left.
+    double EndPress(size_t index, int finger);
 
     std::array<Ref<Element>, MaxImageCount> imageElements;
     std::array<std::map<int, double>, MaxImageCount> pressStartTimes; // by finger

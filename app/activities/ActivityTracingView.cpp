@@ -11,16 +11,16 @@ using Events = LetterTracingEvents;
 
 static constexpr double PauseBetweenPulsesMs = 2000;
 
-static constexpr float PhonePageHeight = 386; // taller pages have larger letters on the button
+static constexpr float PhonePageHeight = 386; // on taller pages, the button and its letters are larger
 
-// These sizes shrink with each letter so that a word fits on the button.
+// The letters on the button and their guidelines shrink with each letter so that a whole word fits.
 static constexpr float ButtonHeight = 190;
 static constexpr float FontSizeBase = 160, FontSizeSubtractPerLetter = 20;
 static constexpr float GuidelinesSizeBase = 161, GuidelinesSizeSubtractPerLetter = 19;
 static constexpr float GuidelinesTranslateBase = 22, GuidelinesTranslateSubtractPerLetter = 3;
 
 void ActivityTracingView::SetVisualElements() {
-    TopElement->AddClass("grow-1"); // extends to the edges, where the buttons are
+    TopElement->AddClass("grow-1"); // fills the page, since its buttons are at the edges
     instructionsScreen = TopElement->Q("InstructionsScreenContainer");
     instructions = Make<Textbox>(TopElement->Q("InstructionsTextbox"));
     startButtonContainer = TopElement->Q("StartButtonContainer");
@@ -79,16 +79,16 @@ void ActivityTracingView::SizeStartButton() {
 
 // --- While the letters are open ---
 
-// If a second finger taps the button before the letters exist, only its tap counts.
 Task<> ActivityTracingView::OnStartButtonPressed() {
     const int turn = NextTurn();
-    LessonEvents::AnimationDebounce(true); // another finger may be on Previous
+    SetNavigationBlocked(true); // otherwise, another finger could turn the page before the letters open
     LessonEvents::RequestInstantiateTracingAndWritingManager();
-    co_await NextFrame(); // by then, the letters exist and receive these events
+    co_await NextFrame(); // by then, the letters exist and receive the events below
+    // If the button was tapped twice, the second tap opens the letters and unblocks Next and Previous.
     if (IsTurnOver(turn)) co_return;
     Events::TracingLettersSet(Data().letters, Data().isWord);
     Events::OpeningTracingAndWriting();
-    LessonEvents::AnimationDebounce(false);
+    SetNavigationBlocked(false);
 }
 
 void ActivityTracingView::OnOpeningTracingAndWriting() {

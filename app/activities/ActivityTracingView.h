@@ -23,8 +23,10 @@ private:
 
     Task<> OnStartButtonPressed();
     void OnOpeningTracingAndWriting();
+    // Feedback for the child, who has just traced a line or a whole letter.
     void FinishTracingLine();
     void FinishTracingLetter();
+
     void OnWritingModeChanged(WritingMode mode);
     void DisableUndoButton() { undoButton->SetDisplayed(false); }
     void OnCompleteButtonPressed();
@@ -35,6 +37,9 @@ private:
     void ResetButton(const Ref<Button>& button, bool isShown);
 
     Held<Textbox> instructions, grownupPrompt;
-    Ref<Element> instructionsScreen, startButtonContainer, completeBadge, overlay, reference;
-    Ref<Button> startButton, undoButton, nextButton, previousButton, completeButton;
+    Ref<Element> instructionsScreen, startButtonContainer, completeBadge, overlay;
+    Ref<Element> reference; // the word to copy while writing
+    Ref<Button> startButton, undoButton, completeButton;
+    Ref<Button> nextButton;     // leads from tracing to writing
+    Ref<Button> previousButton; // leads back to tracing, and from there to the instructions
 };

@@ -10,11 +10,11 @@ using Events = LessonEvents;
 using Player = VideoPlayerEvents;
 
 void ActivityVideoView::OnDataUpdated() {
-    AddFilm(Events::RequestInstantiateVideoPlayer);
-    videoPlayer->SetHasSkipButton(ActivityDataVideo::hasSkipButton);
+    SetUpVideoPlayer(Events::RequestInstantiateVideoPlayer);
+    videoPlayer->SetHasSkipButton(Data().hasSkipButton);
     videoPlayer->SetThumbnail(Resources::Load<Picture>(Data().thumbnail));
     videoPlayer->On(Player::VideoPlayerErrorReceived, &ShowErrorDialog);
-    Player::VideoNameKeySet(managerId, Data().videoNameKey);
+    Player::VideoNameKeySet(managerId, Data().videoNameKey); // loads the film
     Player::VideoSpeedSet(managerId, Data().videoSpeedModifier);
 }
 
@@ -25,22 +25,18 @@ void ActivityVideoView::AddTooltips(TooltipType type, const std::vector<std::str
 }
 
 auto ActivityVideoView::Kind() const -> const SkipKind& {
-    static const SkipKind song{.skipped = &LessonUserData::AbcSongSkipped,
-                               .analyticsName = "skip_abc",
-                               .title = "Skip Alphabet Song?",
-                               .message = DialogText::SkipAlphabetSong,
-                               .play = "Play song",
-                               .skip = "Skip song"};
-    static const SkipKind story{.skipped = &LessonUserData::SoundStorySkipped,
-                                .analyticsName = "skip_sound_story",
-                                .title = "Skip Sound Story?",
-                                .message = DialogText::SkipSoundStory};
-    const VideoNameKey film = Data().videoNameKey;
-    if (film == VideoNameKey::SliderTutorialTwo) return SoundingOut;
-    const auto skipped = LessonUserData::SkippedFlagFor(film);
-    if (skipped == song.skipped) return song;
-    if (skipped == Sliders.skipped) return Sliders;
-    return story;
+    // Each film's kind has to name the same flag as LessonUserData::SkippedFlagFor.
+    switch (Data().videoNameKey) {
+    case VideoNameKey::AbcSong:
+        return AlphabetSong;
+    case VideoNameKey::SoundSlidersIntro:
+    case VideoNameKey::SliderTutorialOne:
+        return SoundSliders;
+    case VideoNameKey::SliderTutorialTwo:
+        return SoundingOutWords;
+    default:
+        return SoundStory;
+    }
 }
 
 void ActivityVideoView::RaiseSkipped() {

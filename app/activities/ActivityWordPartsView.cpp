@@ -22,7 +22,7 @@ static constexpr const char* FullWordGrownupPrompt = "Now, sound out this new wo
 static void SetX(const SoundSliderView& slider, float x) { slider.Top()->Style().translate = Vector2(x, 0); }
 
 void ActivityWordPartsView::SetVisualElements() {
-    staticContainer = TopElement->Q("StaticContainer");
+    rootWordContainer = TopElement->Q("StaticContainer");
     movingContainer = TopElement->Q("MovingContainer");
     enterContainer = TopElement->Q("EnterContainer");
     exitContainer = TopElement->Q("ExitContainer");
@@ -35,22 +35,23 @@ void ActivityWordPartsView::SetVisualElements() {
 void ActivityWordPartsView::OnDataUpdated() {
     Data().currentIndex = 0;
     const std::vector<GraphemeData>& root = Data().rootSoundSlider.graphemeData;
-    ScaleToFit(GraphemeWidth * float(root.size() + 1) + SideMargins, Height);
+    const size_t letterCount = root.size() + 1; // with a prefix
+    ScaleToFit(GraphemeWidth * float(letterCount) + SideMargins, Height);
 
     rootWordSlider = SoundSliderView::Instantiate();
     rootWordSlider->SetSoundSliderStyles(Data().rootSoundSlider);
-    staticContainer->Add(rootWordSlider->Top());
+    rootWordContainer->Add(rootWordSlider->Top());
     for (const GraphemeData& prefix : Data().prefixes) {
-        std::vector<GraphemeData> word{prefix};
         auto& prefixSlider = prefixSliders.emplace_back(SoundSliderView::Instantiate(/*hideOnAwake*/ true));
-        prefixSlider->SetSoundSliderStyles({.graphemeData = word});
+        prefixSlider->SetSoundSliderStyles({.graphemeData = {prefix}});
         prefixSlider->SetHandleVisible(false);
         enterContainer->Add(prefixSlider->Top());
 
-        word.insert(word.end(), root.begin(), root.end());
+        std::vector<GraphemeData> fullWord{prefix};
+        fullWord.insert(fullWord.end(), root.begin(), root.end());
         auto& fullWordSlider =
             fullWordSliders.emplace_back(SoundSliderView::Instantiate(/*hideOnAwake*/ true));
-        fullWordSlider->SetSoundSliderStyles({.graphemeData = word});
+        fullWordSlider->SetSoundSliderStyles({.graphemeData = fullWord});
         fullWordSliderContainer->Insert(1, fullWordSlider->Top()); // between the lines on either side
     }
 }
@@ -72,7 +73,7 @@ void ActivityWordPartsView::HandlePreviousButtonPressed() {
 void ActivityWordPartsView::StartChange(int page) { pageChange = ChangePage(page).BindTo(*this); }
 
 Task<> ActivityWordPartsView::ChangePage(int page) {
-    LessonEvents::AnimationDebounce(true);
+    SetNavigationBlocked(true);
     try {
         if (Data().currentIndex == 0)
             co_await PrepareForFirstTransition();
@@ -82,22 +83,25 @@ Task<> ActivityWordPartsView::ChangePage(int page) {
             co_await ExecuteReturnToFirstStepTransition();
         else
             co_await ExecuteTransition(page);
-    } catch (const Cancelled&) { throw; } catch (...) {
-        ReportCaughtError();
-    }
-    LessonEvents::AnimationDebounce(false);
+    } catch (const Cancelled&) {
+        throw; // the lesson has closed this page, and unblocks Next and Previous itself
+    } catch (...) { ReportCaughtError(); }
+    SetNavigationBlocked(false);
 }
 
 Task<> ActivityWordPartsView::PrepareForFirstTransition() {
-    staticContainer->SetTakesHitsInTree(false);
+    rootWordContainer->SetTakesHitsInTree(false); // only the first page lets the child slide through the root
     co_await TweenSliderProgressAsync(rootWordSlider, 1, ProgressSeconds);
     MoveFakeHandleToSoundSliderHandle(*rootWordSlider);
     rootWordSlider->SetHandleVisible(false);
 }
 
+// Replaces the full word with its prefix and its root, which look the same but can move separately.
 Task<> ActivityWordPartsView::PrepareForTransition() {
-    const size_t index = size_t(Data().currentIndex - 1);
+    const size_t index = size_t(Data().currentIndex - 1); // the first page has no prefix
     auto fullWord = fullWordSliders[index], prefix = prefixSliders[index];
+    // movingContainer contains exitContainer, so the prefix moves with it: now from the middle to its place
+    // in the word, and later off the screen.
     exitContainer->Add(prefix->Top());
     movingContainer->Style().translate = Vector2(-WidthOfLetters(*rootWordSlider) / 2, 0);
     // The parts are laid out invisibly, behind the full word, before they replace it.
@@ -106,7 +110,7 @@ Task<> ActivityWordPartsView::PrepareForTransition() {
         part->Show();
     }
     co_await TweenSliderProgressAsync(fullWord, 1, ProgressSeconds);
-    MoveFakeHandleToSoundSliderHandle(*fullWord);
+    MoveFakeHandleToSoundSliderHandle(*fullWord); // keeps a handle in view while the sliders are swapped
     fullWord->Hide();
     for (auto& part : {prefix, rootWordSlider}) {
         part->SetProgress(1);
@@ -114,19 +118,16 @@ Task<> ActivityWordPartsView::PrepareForTransition() {
     }
 }
 
+// Opens a page with a prefix: any page except the first one.
 Task<> ActivityWordPartsView::ExecuteTransition(int page) {
-    const bool startsFromRoot = Data().currentIndex == 0;
-    const float distance = page < Data().currentIndex ? -ScreenHeight() : ScreenHeight();
+    const int previousPage = Data().currentIndex;
+    const bool startsFromRoot = previousPage == 0;
+    const float distance = page < previousPage ? -ScreenHeight() : ScreenHeight();
     auto prefix = prefixSliders[size_t(page - 1)], fullWord = fullWordSliders[size_t(page - 1)];
-
-    // The prefix waits outside the screen. The full word stays invisible until its parts have joined.
-    enterContainer->Add(prefix->Top());
-    enterContainer->Style().translate = Vector2(0, distance);
-    prefix->SetProgress(0, /*revealFirstWhenZero*/ false);
-    prefix->Show();
-    fullWord->Top()->Style().opacity = 0;
+    PlacePrefixOffScreen(*prefix, distance);
+    fullWord->Top()->Style().opacity = 0; // until its parts have joined
     fullWord->Show();
-    co_await NextFrame(); // by then, both have been laid out
+    co_await NextFrame(); // by then, the prefix and the full word have been laid out
 
     // On the first page, the root is in the middle. The prefix joins it there, and then the whole word moves
     // to the middle. On all other pages, the root is already in its place within a word.
@@ -135,42 +136,56 @@ Task<> ActivityWordPartsView::ExecuteTransition(int page) {
     SetX(*fullWord, startsFromRoot ? -halfPrefix : 0);
     if (startsFromRoot) movingContainer->Style().translate = Vector2(-halfRoot - halfPrefix, 0);
     co_await MoveContainerAsync(-distance);
-    PageChanged(page);
-
-    // Fades the root's letters as the handle passes them.
-    const double rootLetters = double(Data().rootSoundSlider.graphemeData.size());
-    const double rootSeconds = rootLetters / (rootLetters + 1) * ProgressSeconds;
-    co_await WhenAll(
-        {TweenFakeHandleAsync(fullWord), TweenSliderProgressAsync(rootWordSlider, 0, rootSeconds)});
+    SetCurrentPage(page);
+    co_await ReturnHandleToStart(fullWord);
     if (!startsFromRoot) co_await ShakeRootWordAsync(halfPrefix);
 
-    // The full word replaces its parts.
     PlayLinesAnimation();
-    prefix->Hide();
-    rootWordSlider->Hide();
-    ShowFakeHandle(false);
-    fullWord->Top()->Style().opacity = 1;
-    SetX(*rootWordSlider, halfPrefix); // its position in the word
+    ReplacePartsByFullWord(*prefix, *fullWord);
+    SetX(*rootWordSlider, halfPrefix); // the root's place in the word, for when it comes apart again
     if (startsFromRoot)
         co_await Motion::TweenTranslate(fullWord->Top(), {}, SecondaryTransitionSeconds)
             .SetEase(Ease::OutBack)
             .Ended();
 }
 
+void ActivityWordPartsView::PlacePrefixOffScreen(SoundSliderView& prefix, float y) {
+    enterContainer->Add(prefix.Top());
+    enterContainer->Style().translate = Vector2(0, y);
+    prefix.SetProgress(0, /*revealFirstWhenZero*/ false);
+    prefix.Show();
+}
+
+// The root's letters fade as the handle passes them. The full word has one more letter than the root, so the
+// root's part of the movement is a little shorter.
+Task<> ActivityWordPartsView::ReturnHandleToStart(Held<SoundSliderView> fullWord) {
+    const double rootLetters = double(Data().rootSoundSlider.graphemeData.size());
+    const double rootSeconds = rootLetters / (rootLetters + 1) * ProgressSeconds;
+    return WhenAll(
+        {TweenFakeHandleAsync(fullWord), TweenSliderProgressAsync(rootWordSlider, 0, rootSeconds)});
+}
+
+void ActivityWordPartsView::ReplacePartsByFullWord(SoundSliderView& prefix, SoundSliderView& fullWord) {
+    prefix.Hide();
+    rootWordSlider->Hide();
+    ShowFakeHandle(false);
+    fullWord.Top()->Style().opacity = 1;
+}
+
 Task<> ActivityWordPartsView::ExecuteReturnToFirstStepTransition() {
     ShowFakeHandle(false);
-    rootWordSlider->SetHandleVisible(true);
-    co_await MoveContainerAsync(ScreenHeight());
-    PageChanged(0);
+    rootWordSlider->SetHandleVisible(true);      // has been hidden since the first page closed
+    co_await MoveContainerAsync(ScreenHeight()); // takes the prefix away
+    SetCurrentPage(0);
     co_await Motion::TweenTranslate(rootWordSlider->Top(), {}, SecondaryTransitionSeconds)
         .SetEase(Ease::OutBack)
         .Ended();
     co_await Delay(BeforeEmptyingMs);
     co_await TweenSliderProgressAsync(rootWordSlider, 0, ProgressSeconds);
-    staticContainer->SetTakesHitsInTree(true);
+    rootWordContainer->SetTakesHitsInTree(true); // the child can slide through the root again
 }
 
-void ActivityWordPartsView::PageChanged(int page) {
+void ActivityWordPartsView::SetCurrentPage(int page) {
     if (Data().currentIndex > 0) prefixSliders[size_t(Data().currentIndex - 1)]->Hide();
     Data().currentIndex = page;
     ShowPrompt(page);

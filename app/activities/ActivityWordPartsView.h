@@ -21,14 +21,19 @@ private:
     void OnDataUpdated() override;
 
     // --- Changing pages ---
+    // Each change first prepares the current page and then executes the transition to the other one. The
+    // first page, with only the root, has its own version of each.
 
     void StartChange(int page);
     Task<> ChangePage(int page);
     Task<> PrepareForFirstTransition();
-    Task<> PrepareForTransition(); // takes the word apart
+    Task<> PrepareForTransition();
     Task<> ExecuteTransition(int page);
+    void PlacePrefixOffScreen(SoundSliderView& prefix, float y);
+    Task<> ReturnHandleToStart(Held<SoundSliderView> fullWord);
+    void ReplacePartsByFullWord(SoundSliderView& prefix, SoundSliderView& fullWord);
     Task<> ExecuteReturnToFirstStepTransition();
-    void PageChanged(int page);
+    void SetCurrentPage(int page);
     void ShowPrompt(int page);
 
     // --- Movements ---
@@ -37,7 +42,7 @@ private:
     Task<> TweenSliderProgressAsync(Held<SoundSliderView> slider, float progress, double seconds);
     Task<> TweenFakeHandleAsync(Held<SoundSliderView> slider);
     Task<> ShakeRootWordAsync(float restX);
-    void PlayLinesAnimation();
+    void PlayLinesAnimation(); // lines fly out on both sides of the word once its parts have joined
     void PlayInstructionsPulseAnimation();
 
     void MoveFakeHandleToSoundSliderHandle(const SoundSliderView& slider);
@@ -45,8 +50,10 @@ private:
     static float WidthOfLetters(const SoundSliderView& slider);
     float ScreenHeight() const; // in page points
 
-    Ref<Element> staticContainer, movingContainer, enterContainer, exitContainer, fullWordSliderContainer,
-        fakeHandle, linesLeft, linesRight;
+    Ref<Element> rootWordContainer, fullWordSliderContainer;
+    Ref<Element> enterContainer, exitContainer; // for the prefix that arrives and the one that leaves
+    Ref<Element> movingContainer;               // contains and moves both
+    Ref<Element> fakeHandle, linesLeft, linesRight;
     Held<SoundSliderView> rootWordSlider;
     std::vector<Held<SoundSliderView>> prefixSliders, fullWordSliders; // one for each page except the first
     TaskHandle pageChange;

@@ -9,25 +9,49 @@
 using Events = LessonEvents;
 using Player = VideoPlayerEvents;
 
-const FilmPageView::SkipKind FilmPageView::Sliders{.skipped = &LessonUserData::SoundSliderSkipped,
-                                                   .analyticsName = "skip_sound_slider",
-                                                   .title = "Skip Sound Slider tutorial?",
-                                                   .message = DialogText::SkipSlidersFilm};
-const FilmPageView::SkipKind FilmPageView::SoundingOut{.skipped = &LessonUserData::SoundSliderSkipped,
-                                                       .analyticsName = "skip_sound_slider",
-                                                       .title = "Skip Sounding Out Words tutorial?",
-                                                       .message = DialogText::SkipSlidersFilm};
+const FilmPageView::SkipKind FilmPageView::AlphabetSong{.skipped = &LessonUserData::AbcSongSkipped,
+                                                        .analyticsName = "skip_abc",
+                                                        .title = "Skip Alphabet Song?",
+                                                        .message = DialogText::SkipAlphabetSong,
+                                                        .play = "Play song",
+                                                        .skip = "Skip song"};
+const FilmPageView::SkipKind FilmPageView::SoundStory{.skipped = &LessonUserData::SoundStorySkipped,
+                                                      .analyticsName = "skip_sound_story",
+                                                      .title = "Skip Sound Story?",
+                                                      .message = DialogText::SkipSoundStory};
+const FilmPageView::SkipKind FilmPageView::NewLetter{.skipped = &LessonUserData::NewLetterSkipped,
+                                                     .analyticsName = "skip_new_letter",
+                                                     .title = "Skip New Letter Introduction?",
+                                                     .message = DialogText::SkipNewLetter,
+                                                     .slideShowSkipped = &Events::SkippedNewLetter};
+const FilmPageView::SkipKind FilmPageView::BlendingLetters{.skipped = &LessonUserData::BlendingLettersSkipped,
+                                                           .analyticsName = "skip_blending_letters",
+                                                           .title = "Skip Blending Letters Introduction?",
+                                                           .message = DialogText::SkipBlendingLetters,
+                                                           .slideShowSkipped =
+                                                               &Events::SkippedBlendingLetters};
+const FilmPageView::SkipKind FilmPageView::SoundSliders{.skipped = &LessonUserData::SoundSliderSkipped,
+                                                        .analyticsName = "skip_sound_slider",
+                                                        .title = "Skip Sound Slider tutorial?",
+                                                        .message = DialogText::SkipSlidersFilm,
+                                                        .slideShowSkipped = &Events::SkippedSoundSlider};
+const FilmPageView::SkipKind FilmPageView::SoundingOutWords{.skipped = &LessonUserData::SoundSliderSkipped,
+                                                            .analyticsName = "skip_sound_slider",
+                                                            .title = "Skip Sounding Out Words tutorial?",
+                                                            .message = DialogText::SkipSlidersFilm,
+                                                            .slideShowSkipped = &Events::SkippedSoundSlider};
 
-void FilmPageView::AddFilm(const Event<int>& playerRequest) {
+void FilmPageView::SetUpVideoPlayer(const Event<int>& requestPlayer) {
     TopElement->AddClass("fullscreen"); // fills the space between the bars
     GrownupInstructions->FillSpaceBelow();
     managerId = NewPlayerId();
-    playerRequest(managerId);
+    requestPlayer(managerId);
     videoPlayer = Make<VideoPlayerView>(TopElement->Q("VideoPlayer"));
     videoPlayer->SetManagerId(managerId);
 
     videoPlayer->On(Player::OpeningVideoPlayer, [] { Events::DismissCurrentTooltip(); });
     videoPlayer->On(Player::SkipVideo, [this] { OnSkipButtonPressed(); });
+    // Closing the film early also enables Next, so that nobody has to watch all of it.
     videoPlayer->On(Player::CloseButtonPressed, [this] { MarkComplete(); });
     videoPlayer->On(Player::VideoFinished, [this] { MarkComplete(); });
     videoPlayer->SetClosesWithPage();
@@ -82,8 +106,9 @@ void FilmPageView::ShowErrorDialog() {
     Events::OpenDialog(LessonsWarningDialogHelper::DownloadFailedDialog(
         [] {
             Events::AnalyticsLogVideoRetry();
-            Events::ActivityBackButtonPressed(0);
-            Events::VideoErrorReceived();
+            // Leaves the task. Analytics always reports that as leaving the task's first page.
+            Events::ActivityBackButtonPressed(/*pageIndex*/ 0);
+            Events::VideoErrorReceived(); // downloads the film again
         },
         [] { Events::SkipTaskVideoNotDownloaded(); }));
 }

@@ -12,10 +12,11 @@ class FilmPageView : public ActivityView {
 public:
     using ActivityView::ActivityView;
     static void ShowErrorDialog(); // says that the film can't be played
-    // Once a film of this kind has been skipped, Next is enabled from the start.
+    // If a film of this kind has been skipped before, Next is enabled from the start.
     void TriggerEvents(double transitionSeconds) override;
 
 protected:
+    // What happens when a film of some kind is skipped.
     struct SkipKind {
         bool LessonUserData::* skipped; // whether a film of this kind has been skipped before
         const char* analyticsName;
@@ -23,15 +24,19 @@ protected:
         const char* title;
         DialogText message;
         const char *play = "Play video", *skip = "Skip video";
+        // What RaiseSkipped raises for a slide show of this kind; null if this kind only has real films.
+        const Event<>* slideShowSkipped = nullptr;
     };
-    static const SkipKind Sliders, SoundingOut;
+    static const SkipKind AlphabetSong, SoundStory, NewLetter, BlendingLetters, SoundSliders,
+        SoundingOutWords;
     virtual const SkipKind& Kind() const = 0;
-    virtual void RaiseSkipped() = 0; // raises the lesson's event for this kind of film
+    virtual void RaiseSkipped() = 0; // tells the lesson that this film has been skipped
 
-    void AddFilm(const Event<int>& playerRequest);
+    // Creates videoPlayer with a new managerId, and raises the event, which requests a player for that id.
+    void SetUpVideoPlayer(const Event<int>& requestPlayer);
 
     Held<VideoPlayerView> videoPlayer;
-    int managerId = 0;
+    int managerId = 0; // the id that the page shares with its player
 
 private:
     bool IsSkipped() const;

@@ -6,9 +6,13 @@
 
 using Events = VideoPlayerEvents;
 
+// The id of all tweens in the show, through which Play, Pause and Stop affect them all.
 static constexpr int ShowTweenId = FakeVideoPlayerSegmentView::FakeVideoTweenId;
 
-// In seconds. Animations start slightly before their sounds.
+static constexpr const char* NoSegmentsError =
+    "Cannot build a fake video slide without segments, double check your data";
+
+// In seconds. Segments start to move slightly before their sounds.
 static constexpr float AnimationStartTimeOffset = -0.1f;
 static constexpr float SlideDelayStart = 0.25f, SlideDelayEnd = 0.25f, IndependentAudioClipDelay = 0.25f,
                        FinalSlideDelay = 0.5f;
@@ -21,10 +25,10 @@ static float LengthOf(const Asset<SoundClip>& clip) { return clip ? float(clip->
 
 // --- Building the slides ---
 
-SlideShow::SlideShow(VideoPlayerView& film, int playerId, const std::vector<VideoSlide>& records)
-    : managerId(playerId) {
-    // A show without slides gets an empty one here, which throws.
-    thumbnail = Build(records.empty() ? VideoSlide() : records.front(), Purpose::Thumbnail);
+SlideShow::SlideShow(VideoPlayerView& film, int managerId, const std::vector<VideoSlide>& records)
+    : managerId(managerId) {
+    if (records.empty()) throw std::invalid_argument(NoSegmentsError);
+    thumbnail = Build(records.front(), Purpose::Thumbnail);
     thumbnail.view->Top()->SetTakesHitsInTree(false); // a tap on its slider should open the show
     film.AddElementToThumbnail(thumbnail.view->Top());
     for (const VideoSlide& record : records) {
@@ -41,40 +45,50 @@ auto SlideShow::NewSegment(SegmentType type) -> Segment {
     return {slider, slider};
 }
 
+// If a slide's first segment has its own voice, it waits for the slide's narration. A timer segment in front
+// of it stands for that wait. Timed events refer to segments by index, and they count the timer as segment 0.
+static std::vector<VideoSlideSegment> SegmentsWithTimer(const VideoSlide& record) {
+    std::vector<VideoSlideSegment> segments = record.segments;
+    if (!segments.front().independentAudioClip.empty())
+        segments.insert(segments.begin(), {.type = SegmentType::Timer});
+    return segments;
+}
+
 auto SlideShow::Build(const VideoSlide& record, Purpose purpose) -> Slide {
-    if (record.segments.empty())
-        throw std::invalid_argument(
-            "Cannot build a fake video slide without segments, double check your data");
+    if (record.segments.empty()) throw std::invalid_argument(NoSegmentsError);
     const bool isThumbnail = purpose == Purpose::Thumbnail;
     Slide slide{.view = FakeVideoPlayerSlide::Instantiate(isThumbnail),
                 .narration = ClipAt(record.audioClip),
                 .timedEvents = record.timedEvents};
-    // If the first segment has its own voice, it waits for the slide's narration. Events count this wait as a
-    // segment.
-    std::vector<VideoSlideSegment> segments = record.segments;
-    if (!segments.front().independentAudioClip.empty())
-        segments.insert(segments.begin(), {.type = SegmentType::Timer});
-
     slide.seconds = LengthOf(slide.narration);
+    const std::vector<VideoSlideSegment> segments = SegmentsWithTimer(record);
     for (size_t i = 0; i < segments.size(); ++i) {
-        AddSegment(slide, segments, i);
-        if (isThumbnail && slide.segments.back().slider) break;
+        AddSegment(slide, segments, i); // also extends slide.seconds if the segment needs more time
+        const bool isSlider = bool(slide.segments.back().slider);
+        if (isThumbnail && isSlider) break; // a thumbnail ends with its first slider
     }
     slide.seconds += SlideDelayStart + slide.SecondsAtEnd();
     return slide;
 }
 
-// When a segment ends: with its own voice clip, when the next one begins, or with the slide's narration.
-static float EndTimeOf(const std::vector<VideoSlideSegment>& segments, size_t index,
+// All times in a segment's record count from the start of its sound: its own voice clip or, without one, the
+// slide's narration. So do the results of these two functions.
+
+static float StartTimeOf(const VideoSlideSegment& record) {
+    return record.animationDelay + AnimationStartTimeOffset;
+}
+
+static float EndTimeOf(const std::vector<VideoSlideSegment>& records, size_t index,
                        const Asset<SoundClip>& voice, float slideSeconds) {
-    const VideoSlideSegment& segment = segments[index];
-    if (segment.animationDurationOverride > 0)
-        return segment.animationDelay + segment.animationDurationOverride;
+    const VideoSlideSegment& record = records[index];
+    if (record.animationDurationOverride > 0) return record.animationDelay + record.animationDurationOverride;
     if (voice) return LengthOf(voice);
-    const bool isLast = index + 1 == segments.size();
-    // The next one waits for the whole narration if it has its own voice.
-    if (isLast || !segments[index + 1].independentAudioClip.empty()) return slideSeconds;
-    return segments[index + 1].animationDelay + AnimationStartTimeOffset;
+    const bool isLast = index + 1 == records.size();
+    if (isLast) return slideSeconds;
+    // If the next segment has its own voice, it waits for the narration, and this one can last until then.
+    const VideoSlideSegment& next = records[index + 1];
+    const bool nextHasVoice = !next.independentAudioClip.empty();
+    return nextHasVoice ? slideSeconds : StartTimeOf(next);
 }
 
 void SlideShow::AddSegment(Slide& slide, const std::vector<VideoSlideSegment>& records, size_t index) {
@@ -83,19 +97,18 @@ void SlideShow::AddSegment(Slide& slide, const std::vector<VideoSlideSegment>& r
     segment.voice = ClipAt(record.independentAudioClip);
 
     const float endTime = EndTimeOf(records, index, segment.voice, slide.seconds);
-    // Without its own voice, a segment starts as soon as the one before it ends.
-    const bool hasDelay = index == 0 || segment.voice;
-    const float delay = hasDelay ? record.animationDelay + AnimationStartTimeOffset : 0;
-    const FakeVideoPlayerSegmentView::Timing timing{
-        .duration = std::max(endTime - record.animationDelay, 0.f),
-        .delay = std::max(delay, 0.f),
-        .speedUpTime = std::max(record.animationSpeedUpTime - record.animationDelay, 0.f),
-        .speaks = bool(segment.voice)};
-    segment.view->SetData(SoundButtonData::ParseWithMarkers(record.letters), timing);
+    const bool startsAfterPrevious = index > 0 && !segment.voice; // without waiting for a sound
+    const float delay = startsAfterPrevious ? 0 : StartTimeOf(record);
+    segment.view->SetData(SoundButtonData::ParseWithMarkers(record.letters),
+                          {.duration = std::max(endTime - record.animationDelay, 0.f),
+                           .delay = std::max(delay, 0.f),
+                           // The view counts this from the start of its movement, not of its sound.
+                           .speedUpTime = std::max(record.animationSpeedUpTime - record.animationDelay, 0.f),
+                           .speaks = bool(segment.voice)});
     if (segment.voice)
-        slide.seconds += segment.VoiceDelay() + endTime; // it waits for everything before it
+        slide.seconds += segment.VoiceDelay() + endTime; // the voice starts when everything before it is over
     else
-        slide.seconds = std::max(slide.seconds, endTime); // it moves during the slide's narration
+        slide.seconds = std::max(slide.seconds, endTime); // the segment moves during the slide's narration
 
     slide.view->Add(segment.view->Top());
     if (segment.slider) slide.view->AddContainsSoundSlidersClass();
@@ -186,7 +199,7 @@ void SlideShow::PlayNextSegment() {
     const Segment& segment = currentSlide->segments[nextSegmentIndex];
     ++nextSegmentIndex;
     if (!segment.voice) return Animate(segment);
-    // The segment starts to move before its voice.
+    // Letters grow before their voice starts, and shrink after it ends.
     const float voiceDelay = segment.VoiceDelay();
     const float animationDelay = voiceDelay - segment.view->SecondsOnEachSideOfVoice();
     After(animationDelay, [this, segment] { Animate(segment); });
@@ -195,8 +208,10 @@ void SlideShow::PlayNextSegment() {
 
 void SlideShow::Animate(const Segment& segment) {
     FakeVideoPlayerSegmentView::Callbacks callbacks;
+    // The next segment starts when this one's time is up, even if its letters are still shrinking.
     callbacks.onTimerComplete = [this] { PlayNextSegment(); };
-    if (!segment.slider) { // a slider keeps its progress
+    // Letters start and end at their normal size. A slider keeps its progress.
+    if (!segment.slider) {
         const auto reset = [view = Ref<FakeVideoPlayerSegmentView>(segment.view)] { view->Reset(); };
         callbacks.onStart = reset;
         callbacks.onAnimationComplete = reset;
@@ -216,7 +231,7 @@ void SlideShow::HandleTimedEvent(const Slide& slide, const SlideTimedEvent& even
     switch (event.eventType) {
     case ShowCorrectFeedback:
     case ShowIncorrectFeedback:
-        return slider->ShowFeedback(event.eventType == ShowCorrectFeedback, ShowTweenId);
+        return slider->ShowFeedback(/*isCorrect*/ event.eventType == ShowCorrectFeedback, ShowTweenId);
     case ReanimateSegment:
         return slider->Reanimate(event.animationDuration);
     case ShowHandle:
@@ -227,10 +242,14 @@ void SlideShow::HandleTimedEvent(const Slide& slide, const SlideTimedEvent& even
         DimAllExcept(slider, slide);
         return slider->Pulse();
     case FocusSegment:
-        for (const Segment& segment : slide.segments)
-            if (segment.slider) segment.slider->ResetProgress();
+        ResetAllSliders(slide);
         return DimAllExcept(slider, slide);
     }
+}
+
+void SlideShow::ResetAllSliders(const Slide& slide) {
+    for (const Segment& segment : slide.segments)
+        if (segment.slider) segment.slider->ResetProgress();
 }
 
 void SlideShow::DimAllExcept(const Held<FakeVideoPlayerSoundSliderSegment>& slider, const Slide& slide) {

@@ -130,7 +130,7 @@ TEST_F(PagesTest, AWordIsJudgedAfterAMoment) {
     const auto slot = Slots(view).front(), cat = Word(view, "cat"), hat = Word(view, "hat");
     const Vector2 home = hat->PanelBox().Center();
     Drag(hat, slot);
-    Drag(cat, slot); // too early: one word at a time
+    Drag(cat, slot); // has no effect, since the other word is still being checked
     Seconds(2.3);
     EXPECT_LT((hat->PanelBox().Center() - home).Length(), 1);
     EXPECT_EQ(told, "SfxIncorrect ");
@@ -162,13 +162,13 @@ TEST_F(PagesTest, AWordIsSpelledFromLeftToRight) {
     }
 }
 
-TEST_F(PagesTest, TheTrayNeverSpellsTheWord) {
+TEST_F(PagesTest, TheTilesNeverSpellTheWordFromTheStart) {
     for (int i = 0; i < 30; ++i) {
-        std::string tray;
+        std::string letters;
         for (auto& letter : Open(Spell("cat", "s"))->Top()->QAll<Label>("LetterLabel"))
-            tray += letter->Text();
-        EXPECT_EQ(tray.size(), 4);
-        EXPECT_EQ(tray.find("cat"), tray.npos);
+            letters += letter->Text();
+        EXPECT_EQ(letters.size(), 4);
+        EXPECT_EQ(letters.find("cat"), letters.npos);
     }
     Open(Spell("o", "s")); // shuffling can't hide a one-letter word
 }
