@@ -12,10 +12,10 @@ void BlobShadow::Init(Ref<Object> owner) {
     defaultPosition = {shadowObj->localPosition.x, shadowObj->localPosition.y, 0};
     shadowOwner = owner;
     if (!shadowOwner) return;
-    SetSortingLayer(12, SortingLayer::Background);
+    SetSortingLayer(OrderInBackground, SortingLayer::Background);
     isAttached = true;
     isActive = true;
-    HideShadow(); // until AttachShadow or DetachShadow
+    HideShadow();
 }
 
 void BlobShadow::SetSortingLayer(int layerOrder, SortingLayer layer) {

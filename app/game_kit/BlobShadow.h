@@ -6,21 +6,26 @@
 
 class BlobShadow : public Script {
 public:
-    void Init(Ref<Object> owner);
+    void Init(Ref<Object> owner); // hides the shadow until it's attached or detached
     void SetSortingLayer(int layerOrder, SortingLayer layer);
+    // A shadow that stays on the ground reappears by itself once its owner rises.
     void HideShadow() { shadowObj->SetActive(false); }
     void UnHideShadow() { shadowObj->SetActive(true); }
 
-    void DetachShadow() { SetToGround(shadowObj->Position().y); } // stays at its current height
+    // From now on, the shadow stays on the ground, which is at this height.
     void SetToGround(float height);
-    void AttachShadow();   // below its owner again
-    void AttachShadow2d(); // the same, but stays where it is if the owner has no BoxCollider
-    void KillShadow();
+    void DetachShadow() { SetToGround(shadowObj->Position().y); } // the ground is where the shadow is now
+    // From now on, the shadow moves along with its owner again, at their original distance.
+    void AttachShadow();
+    void AttachShadow2d(); // the same, but without a BoxCollider on the owner, the shadow keeps its position
+    void KillShadow();     // hides the shadow until the next AttachShadow
 
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float VisibleHeight = 0.5f; // hidden while its owner is less than this above the ground
+    // A shadow on the ground is hidden while its owner is less than this far above it.
+    static constexpr float VisibleHeight = 0.5f;
+    static constexpr int OrderInBackground = 12;
 
     void Frame() override;
     void SetStrength(float strength);
@@ -29,5 +34,6 @@ private:
     float maxShadowDistance = 10;
     Vector3 defaultPosition;
     float groundY = 0;
-    bool isActive = false, isAttached = true;
+    bool isActive = false;  // true from Init or AttachShadow until KillShadow, even while hidden
+    bool isAttached = true; // true if the shadow moves along with its owner, and doesn't stay on the ground
 };

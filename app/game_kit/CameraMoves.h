@@ -24,7 +24,8 @@ public:
 
 private:
     void Created() override;
-    void Frame() override { Fit(); } // a camera's picture is resized slightly later than the screen
+    // Screen::Changed would be too early for a CameraPicture, which is resized after the screen.
+    void Frame() override { Fit(); }
     void Fit();
 
     float width = 0;

@@ -5,7 +5,7 @@
 
 class CharacterColorCollection : public Script {
 public:
-    Color GetRandomColor();                 // never the same twice in a row, unless it's the only one
+    Color GetRandomColor();                 // never the same twice in a row, unless there's only one
     Color GetColorByIndex(int index) const; // the first or last if the index is out of range
     void Fields(Archive& archive) override { EACH_FIELD(archive, colors); }
 

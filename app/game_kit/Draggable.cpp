@@ -37,7 +37,8 @@ void Draggable::Dragged(const WorldPointer& pointer) {
     if (!DrivenBody()) GetObject()->SetPosition({fingerPosition, 0});
 }
 
-// Updated in every physics step, or the body would fly past a finger that has stopped.
+// Updates the body's speed in every physics step, and not only when the finger moves. Otherwise, the body
+// would fly past a finger that has stopped.
 void Draggable::FixedFrame() {
     if (fingers.IsEmpty()) return;
     const auto body = DrivenBody();

@@ -27,10 +27,10 @@ private:
     void Dragged(const WorldPointer& pointer) override;
     Ref<Body> DrivenBody() const;
 
-    bool physics = false; // its Body follows the finger, so things in its way can stop it
+    bool physics = false; // if true, the object's Body follows the finger, and things in its way can stop it
     bool isInteractive = true;
     DragFingers fingers;
-    bool hasMoved = false;  // since it was picked up
+    bool hasMoved = false;  // since the object was picked up
     Vector2 fingerPosition; // of the leading finger
 };
 

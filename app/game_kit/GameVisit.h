@@ -24,7 +24,7 @@ public:
     static void PlayMusic(const Ref<SoundSource>& music); // only if the family has music on
     static Wait UntilShown();                             // waits until the loading page is gone
 
-    // Reports the visit and loads the map. Returns false if it's already been called.
+    // Reports the visit and loads the map. Returns false if the child is already leaving.
     bool Leave();
     bool IsLeaving() const { return isLeaving; }
 

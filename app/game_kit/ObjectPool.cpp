@@ -6,8 +6,8 @@
 COMPONENT(ObjectPool)
 COMPONENT(ObjectPoolManager)
 
-void ObjectPool::OnSpawn(Vector3 position, float rotation, float lifeTime) {
-    if (lifeTime != ObjectPoolManager::OwnLifeTime) LifeTime = lifeTime;
+void ObjectPool::OnSpawn(Vector3 position, float rotation, float newLifeTime) {
+    if (newLifeTime != ObjectPoolManager::OwnLifeTime) LifeTime = newLifeTime;
     GetObject()->SetPosition(position);
     GetObject()->SetRotation(rotation);
     GetObject()->localScale = restScale;
@@ -18,7 +18,7 @@ void ObjectPool::OnSpawn(Vector3 position, float rotation, float lifeTime) {
     Active = true;
     GetObject()->SetActive(true);
     if (auto particles = GetObject()->Get<ParticleSystem>()) particles->Play();
-    if (LifeTime > 0) Destroying(LifeTime);
+    if (LifeTime > 0) Destroying(LifeTime); // returns the object to the pool after that time
 }
 
 // Hiding the object also ends a Destroying(seconds) that is still pending.
@@ -33,6 +33,7 @@ void ObjectPool::Destroying(float seconds) {
 
 Ref<Object> ObjectPoolManager::Instantiate(const Asset<ObjectTemplate>& objectTemplate, Vector3 position,
                                            float rotation, float lifeTime) {
+    // Despite its name, usedObject also contains free objects.
     for (auto& pooled : usedObject) {
         const bool isReusable = pooled && !pooled->Active && pooled->madeFrom == objectTemplate;
         if (!isReusable) continue;

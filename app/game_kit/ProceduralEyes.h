@@ -1,5 +1,5 @@
-// ProceduralEyes: eyes that follow something. With nothing to follow, they look at this script's own object,
-// which may be off to one side.
+// ProceduralEyes: eyes that follow something. If they have nothing to follow, they look at this script's own
+// object. It doesn't have to be part of the face.
 #pragma once
 
 #include "engine/scene/Script.h"

@@ -65,12 +65,12 @@ TEST_F(GameKitTest, WhatHasWeightStaysUnderTheFirstFinger) {
     const auto ball = Find("Ball");
     Input::AddFingerEvent(0, PointerPhase::Down, {200, 100});
     Frames(1);
-    Input::AddFingerEvent(0, PointerPhase::Move, {260, 100}); // and stays there
+    Input::AddFingerEvent(0, PointerPhase::Move, {260, 100}); // the finger stays there
     Frames(60);
     EXPECT_NEAR(ball->Position().x, 3, 0.1);
     EXPECT_NEAR(ball->Position().y, 0, 0.1);
-    Input::AddFingerEvent(1, PointerPhase::Down,
-                          {260, 100}); // a second finger neither grabs nor drops the ball
+    // A second finger neither grabs nor drops the ball.
+    Input::AddFingerEvent(1, PointerPhase::Down, {260, 100});
     Input::AddFingerEvent(1, PointerPhase::Up, {260, 100});
     Frames(30);
     EXPECT_NEAR(ball->Position().y, 0, 0.1);
@@ -114,7 +114,7 @@ TEST_F(GameKitTest, FarLayersGoAlongWithTheCamera) {
     Frames(2);
     EXPECT_EQ(Find("Hills")->localPosition, Vector3(6, -3));
     EXPECT_EQ(Find("Fence")->localPosition, Vector3());
-    EXPECT_EQ(Find("Cloud")->localPosition, Vector3(12, 0)) << "its own way counts once";
+    EXPECT_EQ(Find("Cloud")->localPosition, Vector3(12, 0)) << "the layer's own movement counts only once";
 }
 
 } // namespace
