@@ -16,7 +16,7 @@ void GameCardView::RegisterButtonCallbacks() {
     auto fit = [this] {
         TopElement->Style().scale = TopElement->Parent()->ContentBox().width / NaturalWidth;
     };
-    fit(); // the container may already have been laid out for another card
+    fit(); // GeometryChanged isn't raised if the container was already laid out for another card
     TopElement->Parent()->On<GeometryChanged>(*this, [fit](GeometryChanged&) { fit(); });
 }
 
@@ -133,22 +133,24 @@ class PartyTimeAnimationView : public GameCardView {
         const auto squint = [face] { SetFaceClass(face, Squint); };
         const auto relax = [face] { SetFaceClass(face, Default); };
         const auto smile = [face] { SetFaceClass(face, Smile); };
+        constexpr float hiddenOffset = 30, laughingOffset = -3; // in points, downwards
 
         Sequence cycle;
         cycle.Call(squint).Wait(0.15).Call(relax).Wait(0.3);
         cycle.Call(smile);
         for (int laugh = 0; laugh < 3; ++laugh)
-            cycle.Then(MoveToHeight(face, -3, 0.1, OutQuad)).Then(MoveToHeight(face, 0, 0.1, InQuad));
+            cycle.Then(MoveVertically(face, laughingOffset, 0.1, OutQuad))
+                .Then(MoveVertically(face, 0, 0.1, InQuad));
         cycle.Call(relax).Wait(2);
-        cycle.Call(squint).Then(MoveToHeight(character, 30, 0.5, OutBack)).Wait(3);
-        cycle.Call(relax).Then(MoveToHeight(character, 0, 0.4, OutBack)).Wait(0.5);
+        cycle.Call(squint).Then(MoveVertically(character, hiddenOffset, 0.5, OutBack)).Wait(3);
+        cycle.Call(relax).Then(MoveVertically(character, 0, 0.4, OutBack)).Wait(0.5);
         Run(cycle.SetLoops(Tween::Endless));
     }
 
-    // The height is in points, downwards.
-    static Tween MoveToHeight(const Ref<Element>& element, float height, double seconds, Ease ease) {
+    // Moves to this offset from the element's usual place.
+    static Tween MoveVertically(const Ref<Element>& element, float offset, double seconds, Ease ease) {
         auto set = [element](float value) { element->SetOffset({0, value, 0}); };
-        return Tweens::To([element] { return element->Offset().y; }, set, height, seconds).SetEase(ease);
+        return Tweens::To([element] { return element->Offset().y; }, set, offset, seconds).SetEase(ease);
     }
 
     static constexpr const char *Default = "face--default", *Squint = "face--default-squint",
@@ -166,15 +168,14 @@ class DozuzAvivuAnimationView : public GameCardView {
         constexpr double interval = 0.2, litDuration = 0.5;
         constexpr float angle = 55.7f * std::numbers::pi_v<float> / 180; // from straight up towards the left
         constexpr float distance = 8;                                    // in points
-        auto fly = [ship = Part("SpaceShip")](float progress) {
-            ship->SetOffset(
-                {-std::sin(angle) * distance * progress, -std::cos(angle) * distance * progress, 0});
+        const Vector3 farthestOffset{-std::sin(angle) * distance, -std::cos(angle) * distance, 0};
+        auto fly = [ship = Part("SpaceShip"), farthestOffset](float progress) {
+            ship->SetOffset(farthestOffset * progress);
         };
         Sequence pulse;
         pulse.Then(Tweens::Between(0.f, 1.f, fly, 0.4).SetLoops(2, Tween::Loop::BackAndForth));
-        for (int i = 0;; ++i) {
-            const auto circle = Part("Circle" + std::to_string(i + 1));
-            if (!circle) break;
+        // The letter's circles light up one after another, starting as the ship sets off.
+        for (int i = 0; const auto circle = Part("Circle" + std::to_string(i + 1)); ++i) {
             const auto turnOn = [circle] { circle->AddClass("space-trace-circle--active"); };
             const auto turnOff = [circle] { circle->RemoveClass("space-trace-circle--active"); };
             turnOff();

@@ -13,10 +13,10 @@
 
 class GameCardView : public UIView {
 public:
-    // Null for a printed game.
+    // Returns null for a game to print, which has no card.
     static Held<GameCardView> Instantiate(MinigameType game, const Ref<Element>& container);
 
-    void Show() override; // restarts its animations
+    void Show() override; // restarts the card's animations
     void Hide() override;
 
 protected:

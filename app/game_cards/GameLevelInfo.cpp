@@ -12,13 +12,14 @@ std::vector<GameLevelInfo> GameLevelInfo::BuildFromCurriculum(const UnlockCurric
     for (auto& [lesson, rewards] : curriculum.Curriculum()) {
         const LessonLock lock = LessonDataManager::I()->GetLock(lesson);
         for (auto& reward : rewards) {
+            // Only WordBuilding's rewards contain levels. For any other game, the list stays empty.
             auto pack = std::dynamic_pointer_cast<WordBuildRewardSO>(reward.Shared());
             if (!pack) continue;
             for (auto& level : pack->levels) {
-                const int index = int(levels.size());
+                const int levelIndex = int(levels.size()); // across all lessons
                 levels.push_back({.Unlocked = !lock.IsLocked,
                                   .Completed = UnsyncedDataPersistence::IsGameLevelCompleted(
-                                      childsId, EnumName(game), index),
+                                      childsId, EnumName(game), levelIndex),
                                   .UnlockLesson = lock.IsLocked ? lock.UnlockLessonNumber : 0,
                                   .Level = level});
             }

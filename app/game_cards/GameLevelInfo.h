@@ -8,12 +8,12 @@ struct WordBuildLevelSO;
 
 struct GameLevelInfo {
     bool Unlocked = false, Completed = false;
-    int UnlockLesson = 0; // number of the lesson that unlocks it; 0 once unlocked
+    int UnlockLesson = 0; // number of the lesson that unlocks the level; 0 once unlocked
     Asset<WordBuildLevelSO> Level = {};
 
     static std::vector<GameLevelInfo> BuildFromCurriculum(const UnlockCurriculumSo& curriculum,
                                                           MinigameType game);
-    // -1 if none is unlocked.
+    // Returns -1 if no level is unlocked.
     static int GetHighestUnlockedIndex(const std::vector<GameLevelInfo>& levels);
     // The next level to play, or the last unlocked one if all are done.
     static int GetLowestUncompletedIndex(const std::vector<GameLevelInfo>& levels);

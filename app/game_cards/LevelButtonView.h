@@ -6,7 +6,7 @@
 
 class LevelButtonView : public TappableView {
 public:
-    // When pressed, it keeps its size but moves down by 2 points.
+    // When pressed, the card keeps its size but moves down by 2 points.
     explicit LevelButtonView(Held<Element> topElement)
         : TappableView(std::move(topElement), /*hideOnAwake*/ false, 1, 2) {}
 

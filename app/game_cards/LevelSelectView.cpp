@@ -59,11 +59,11 @@ void LevelSelectView::MakeButtons(size_t count) {
 void LevelSelectView::CenterOnLevel(int index) {
     if (index < 0 || index >= int(buttons.size())) return;
     auto center = [this, button = buttons[size_t(index)]->Top()] {
-        if (button->Box().height == 0) return; // the page isn't shown yet
+        if (button->Box().height == 0) return; // until the page is shown, the button has no place
         auto scroll = TopElement->Q<ScrollView>("LevelScrollView");
         scroll->SetOffset({0, button->Box().Center().y - scroll->Viewport()->Box().height / 2});
         centering.Cancel();
     };
     centering.Cancel();
-    centering = TopElement->ScheduleEvery(*this, 0, center); // every frame, until it succeeds
+    centering = TopElement->ScheduleEvery(*this, 0, center); // tries in every frame, until it succeeds
 }

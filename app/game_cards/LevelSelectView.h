@@ -2,6 +2,7 @@
 // through GameLevelSelectEvents.
 //
 //     levels = Make<LevelSelectView>(page->Q("PageGameLevelSelect"), /*hideOnAwake*/ true);
+//     levels->BuildCharacterAnimationView(MinigameType::WordBuilding); // the game's card
 //     levels->SetHeaderData("Word Building");
 //     levels->SetLevels(GameLevelInfo::BuildFromCurriculum(*curriculum, MinigameType::WordBuilding));
 //     levels->CenterOnLevel(12);
