@@ -68,7 +68,7 @@ void RuzuCharacterManager::RegisterEvents() {
     });
     RuzuCharacterEvents::SheetOpening.Add(*this, [this] { OnSheetOpening(); });
     RuzuCharacterEvents::SheetClosed.Add(*this, [this] { OnSheetClosed(); });
-    MapCover::Gone.Add(*this, [this] {
+    MapCover::LastCoverGone.Add(*this, [this] {
         if (!hasNewCards) return;
         hasNewCards = false;
         Start(PresentActivities());

@@ -36,7 +36,10 @@ void BooksTab::Created() {
     for (auto& [lesson, book] : LessonDataManager::I()->BooksCurriculum()->All<BookDataObjectSO>())
         books.push_back({lesson, book, Make<BookView>(section->Shelf(), book->bookContents)});
     RefreshCells();
+    Subscribe();
+}
 
+void BooksTab::Subscribe() {
     using Contents = Asset<BookContentsSO>;
     UserManager::UserUpdated.Add(*this, [this] { RefreshCells(); });
     MapTabEvents::TabPressed.Add(*this, [this](MapTab tab) { OnTabPressed(tab); });
@@ -44,7 +47,7 @@ void BooksTab::Created() {
         *this, [this](const Contents& contents) { OpenBook(Find(contents), BookAvailability::Unlocked); });
     MapTabEvents::LockedBookCellTapped.Add(
         *this, [this](const Contents& contents) { OnLockedBookCellTapped(Find(contents)); });
-    MapTabEvents::OpenBook.Add(*this, [this](int bookId) { OnOpenBook(bookId); });
+    MapTabEvents::OpenBook.Add(*this, [this](int bookId) { OnOpenBook(bookId); }); // a suggested book
     BookEvents::ExitButtonTapped.Add(*this, [this] { CompleteBookViewerExit(); });
     LessonMapEvents::ClickedPhysicalBooksButton.Add(*this, &OpenPhysicalBooksPage);
     MapTabEvents::PhysicalBooksCalloutShowMeTapped.Add(*this, [this] {
@@ -60,7 +63,8 @@ void BooksTab::RefreshCells() {
 
 void BooksTab::OnTabPressed(MapTab tab) {
     if (tab != MapTab::Books) return callout->Hide();
-    // Loads these pictures after the covers. Without them, the first book would open on an empty table.
+    // Loads the pictures around a book, such as its table, or the first book would open without them. The
+    // delay lets the covers on the shelf load first.
     After(0.2, [] {
         for (auto& [name, picture] : Resources::LoadAll<Picture>("BookReader")) picture->Prepare();
     });
@@ -91,14 +95,14 @@ void BooksTab::OnOpenBook(int bookId) {
 }
 
 void BooksTab::OpenBook(const Book& book, BookAvailability availability) {
-    CompleteBookViewerExit();
+    CompleteBookViewerExit(); // another book may still be open
     const auto location = TemporaryData().OpenedFrom(BookLocation::Library);
     AnalyticsManager::I().BookOpen({availability, book.data->title(), location});
     bookViewerInstance = bookPrefab->Instantiate();
     try {
         bookViewerInstance->GetBelow<BookManager>()->BuildBook(book.data->bookContents, availability);
     } catch (...) {
-        bookViewerInstance->Destroy(); // otherwise, half a book would cover the map
+        bookViewerInstance->Destroy(); // half a book would cover the map
         throw;
     }
     TemporaryData().LastOpenedBookNumber = book.data->id;

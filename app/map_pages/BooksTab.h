@@ -13,6 +13,7 @@
 
 class BooksTab : public Script {
 public:
+    // Closes the note that the books are also available in print. This grown-up won't see it again.
     void MarkPhysicalBooksCalloutAsSeen();
 
     void Fields(Archive& archive) override { EACH_FIELD(archive, bookPrefab); }
@@ -26,6 +27,7 @@ private:
     };
 
     void Created() override;
+    void Subscribe();
     void RefreshCells();
     void OnTabPressed(MapTab tab);
 
@@ -35,7 +37,7 @@ private:
     void OpenBook(const Book& book, BookAvailability availability);
     void CompleteBookViewerExit();
 
-    Asset<ObjectTemplate> bookPrefab;
+    Asset<ObjectTemplate> bookPrefab; // the viewer, which can show any book
     Ref<Document> document;
     Held<SectionView> section;
     std::vector<Book> books;

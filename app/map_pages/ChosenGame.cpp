@@ -42,8 +42,8 @@ void ChosenGame::ReportToServer(const std::string& title) {
         QvApi::GrownupChildPlayedGame(title, childId).Forget();
 }
 
-// The address contains the family's login, so it must never be logged.
-void ChosenGame::OpenSheets() {
+void ChosenGame::OpenPrintablesPage() {
+    // The web page belongs to a family's account. Teachers find the same games in their portal.
     if (Users().IsTeacher())
         return LessonMapEvents::OpeningDialog(
             {.Character = DialogCharacter::Mom,
@@ -53,6 +53,7 @@ void ChosenGame::OpenSheets() {
              .FirstButtonText = "OK, got it!",
              .ShouldCloseAfterResponse = true});
     LessonMapEvents::OpeningPrintableActivity();
+    // Never log this address, since it contains the family's login.
     Device::I().OpenUrl(AppManager::AppResourceUrl());
 }
 
@@ -60,7 +61,7 @@ void ChosenGame::Print(const std::string& title, const std::function<void()>& wh
     auto open = [title, whenPassed] {
         AnalyticsManager::I().PrintableActivitiesViewed(title);
         whenPassed();
-        OpenSheets();
+        OpenPrintablesPage();
     };
     GrownupGateSpawner::I().SpawnGrownupGate(open, GrownupGateAnalyticsDestination::PrintablesWebpageAccess,
                                              /*fireCallbackEarly*/ false);

@@ -16,7 +16,7 @@ struct ChosenGame {
     static void ReportToServer(const std::string& title);
     // Opens the family's web page, with everything there is to print. Teachers are told that they have their
     // own page.
-    static void OpenSheets();
-    // Same, but shows the gate first and reports which game was chosen.
+    static void OpenPrintablesPage();
+    // Shows the gate, reports which game was chosen, and then does the same as OpenPrintablesPage.
     static void Print(const std::string& title, const std::function<void()>& whenPassed);
 };

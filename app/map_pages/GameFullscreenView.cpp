@@ -24,7 +24,7 @@ void GameFullscreenView::RegisterButtonCallbacks() {
         MapTabEvents::GameFullscreenBackPressed();
     });
     TopElement->Q<Button>("PlayButton")->Clicked.Add(*this, [this] {
-        MapTabEvents::PlayButtonClicked(currentKey);
+        MapTabEvents::PlayButtonClicked(shownGameKey);
     });
     for (auto* back : {&MapTabEvents::GameFullscreenBackPressed, &GameLevelSelectEvents::BackButtonPressed})
         back->Add(*this, [this] {
@@ -36,14 +36,14 @@ void GameFullscreenView::ShowGameFullscreen(const GameListing& listing, const Mi
                                             const GameRewardState& rewards, const LessonLock& lock,
                                             Vector2 tapPosition) {
     if (IsTransitioning()) return;
-    currentKey = listing.viewDataKey;
+    shownGameKey = listing.viewDataKey;
     TopElement->Q<Label>("GameName")->SetText(game.title);
     TopElement->Q<Label>("GameDescription")->SetText(game.description);
     TopElement->Q("LockOverlay")->Style().backgroundColor =
         listing.backgroundColor.WithAlpha(LockOverlayOpacity);
     TopElement->Q<Label>("GameUnlocksAtLabel")->SetText(lock.Line());
     TopElement->SetClass("game-full--locked", lock.IsLocked);
-    rewardContainer->SetRewardState(currentKey, rewards);
+    rewardContainer->SetRewardState(shownGameKey, rewards);
     card = nullptr; // takes the previous card off the page
     card = GameCardView::Instantiate(game.minigameType, TopElement->Q("AnimationTarget"));
     Open(listing, tapPosition, [this] {

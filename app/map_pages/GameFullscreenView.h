@@ -1,5 +1,6 @@
 // GameFullscreenView: a game's page, with a large card and a play button, or a choice of levels. It opens
-// with a disc in the game's color that grows from the tapped point.
+// with a disc in the game's color that grows from the tapped point. The play button raises
+// MapTabEvents::PlayButtonClicked.
 #pragma once
 
 #include "app/curriculum/LessonDataManager.h"
@@ -14,7 +15,7 @@ public:
     explicit GameFullscreenView(Held<Element> topElement)
         : UIView(std::move(topElement), /*hideOnAwake*/ true) {}
 
-    // Ignored while the disc is moving, as are the back buttons.
+    // Ignored while the disc is moving, as are the back buttons. The tap's position is in points.
     void ShowGameFullscreen(const GameListing& listing, const MinigameDataObjectSO& game,
                             const GameRewardState& rewards, const LessonLock& lock, Vector2 tapPosition);
     void ShowGameLevelSelect(const GameListing& listing, const MinigameDataObjectSO& game,
@@ -34,6 +35,6 @@ private:
     Held<RewardContainerView> rewardContainer;
     Held<LevelSelectView> levelSelect;
     Held<GameCardView> card;
-    std::string currentKey;
+    std::string shownGameKey;
     Held<MapCover> cover;
 };

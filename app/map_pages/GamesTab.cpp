@@ -38,7 +38,7 @@ void GamesTab::Created() {
     auto root = GetObject()->Get<Document>()->Root();
     section = Make<SectionView>(root->Q("GamesSection"), MapTab::Games);
     page = Make<GameFullscreenView>(root->Q("GameFullscreenContainer"));
-    packs = Make<RewardsModalView>(root->Q("RewardsModalContainer"), /*hideOnAwake*/ true);
+    packList = Make<RewardsModalView>(root->Q("RewardsModalContainer"), /*hideOnAwake*/ true);
     BuildShelf();
     RefreshCells();
 
@@ -53,16 +53,17 @@ void GamesTab::Created() {
     MapTabEvents::PrintableCellTapped.Add(
         *this, [this](const std::string& key) { OnPrintableCellTapped(Find(key)); });
     MapTabEvents::OpenRewardsModal.Add(*this,
-                                       [this](const std::string& key) { packs->Open(*Find(key).data); });
+                                       [this](const std::string& key) { packList->Open(*Find(key).data); });
 }
 
 void GamesTab::BuildShelf() {
     auto all = LessonDataManager::I()->MinigamesCurriculum()->All<MinigameDataObjectSO>();
-    // Printable games come last.
+    // By lesson, but with the printable games last.
     std::ranges::sort(all, {}, [](auto& each) { return std::pair(each.second->isPrintable, each.first); });
     for (auto& [lesson, game] : all) {
         const auto listing = GameListing::Of(*game);
-        if (!game->isPrintable && !listing) continue;
+        const bool hasPage = listing.has_value();
+        if (!game->isPrintable && !hasPage) continue; // there would be nothing to open
         games.push_back({lesson, game, listing, Make<GameCellView>(section->Shelf(), game)});
     }
 }
@@ -108,7 +109,7 @@ void GamesTab::OnGameCellTapped(Game& game, Vector2 tapPosition) {
 }
 
 Routine GamesTab::OpenGameView(Game* game, Vector2 tapPosition) {
-    if (!co_await FindOrFetch(game)) co_return;
+    if (!co_await IsReadyOrStartDownload(game)) co_return;
     const GameRewardState rewards = GameRewardState::Of(*game->data); // read before it's marked as viewed
     PrefsUtil::RecordNewGameContentViewed(game->data->id);
     RefreshCells();
@@ -133,25 +134,25 @@ void GamesTab::Play(Game& game) {
 }
 
 Routine GamesTab::PlayGame(Game* game) {
-    if (LoadingScreenManager::I()->IsLoading()) co_return; // a second tap
+    if (LoadingScreenManager::I()->IsLoading()) co_return; // a second tap, while the game opens
     ChosenGame::ReportToServer(game->data->analyticsTitle);
     AnalyticsManager::I().GamePlay(game->data->analyticsTitle, game->Lock().IsLocked, GameLocation::Games);
-    if (co_await FindOrFetch(game))
+    if (co_await IsReadyOrStartDownload(game))
         ChosenGame::Open(*game->data);
     else
-        page->CloseFullscreen();
+        page->CloseFullscreen(); // back to the shelf, with the game's download or an error message
 }
 
 // --- Games that don't come with the app ---
 
-Task<bool> GamesTab::FindOrFetch(Game* game) {
+Task<bool> GamesTab::IsReadyOrStartDownload(Game* game) {
     if (!game->data->isDownloadable) co_return true;
-    game->cell->SetDownload(0); // the server may take a while
-    auto bytes = co_await GameContentDownloadManager::Instance().GetDownloadSizeAsync(
+    game->cell->SetDownload(0); // shows that something is happening, since the server may take a while
+    auto bytesToDownload = co_await GameContentDownloadManager::Instance().GetDownloadSizeAsync(
         game->data->downloadableSceneKey);
     game->cell->SetDownload(std::nullopt);
-    if (bytes == 0) co_return true;
-    const bool hasError = bytes < 0;
+    if (bytesToDownload == 0) co_return true; // the game is on the device
+    const bool hasError = bytesToDownload < 0;
     const bool canDownload = !hasError && Device::I().Network() != NetworkKind::None;
     if (canDownload)
         Start(DownloadGame(game));

@@ -32,18 +32,19 @@ class GamesTab : public Script {
     Routine PlayGame(Game* game);
 
     // --- Games that don't come with the app ---
-    // Returns whether the game is on the device. If not, starts a download, which then opens the game.
-    Task<bool> FindOrFetch(Game* game);
+    // Returns whether the game is on the device. If not, starts a download, which then opens the game, or
+    // shows an error message.
+    Task<bool> IsReadyOrStartDownload(Game* game);
     Routine DownloadGame(Game* game);
 
     void OnPrintableCellTapped(Game& game);
 
     Held<SectionView> section;
     Held<GameFullscreenView> page;
-    Held<RewardsModalView> packs;
+    Held<RewardsModalView> packList;
     std::vector<Game> games;
     TaskHandle openingTask;     // checks whether the game is on the device
     Game* chosenGame = nullptr; // whose page is open or was opened last
     Game* downloadingGame = nullptr;
-    CancellationSource download, prefetch;
+    CancellationSource download, prefetch; // prefetch is for games that nobody has asked for yet
 };

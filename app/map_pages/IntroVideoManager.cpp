@@ -55,20 +55,22 @@ void IntroVideoManager::Enabled() {
 }
 
 Routine IntroVideoManager::Play() {
-    co_await NextFrame(); // by then, the player on a child object has started
+    co_await NextFrame(); // the player, which is on a child object, has to start first
     if (!DownloadsManager::IsAvailable(VideoNameKey::IntroVideo)) {
         Log::Info("Intro video not downloaded, skipping intro video.");
         FinishClosingVideo();
         co_return;
     }
     GetObject()->GetBelow<VideoPlayerManager>()->Setup(ManagerId, VideoLocation::Library);
-    Player::VideoNameKeySet(ManagerId, VideoNameKey::IntroVideo);
+    Player::VideoNameKeySet(ManagerId, VideoNameKey::IntroVideo); // makes VideoPlayerManager load the film
     const auto player = GetObject()->GetBelow<VideoPlayer>();
     co_await Until([player] { return player->IsPrepared(); }, MaxPreparationTime);
-    LoadingScreenManager::I()->ReleaseHold();
+    LoadingScreenManager::I()->ReleaseHold(); // Enabled has kept the loading screen open for the film
     co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); });
     co_await Seconds(DelayBeforePlaying);
-    Player::OpeningVideoPlayer(ManagerId); // if the film isn't ready by now, the page ends with an error
+    // Opens the film. If it couldn't be loaded, VideoPlayerManager raises VideoPlayerErrorReceived, which
+    // closes the page.
+    Player::OpeningVideoPlayer(ManagerId);
     film->ShowControls();
 }
 
@@ -78,7 +80,8 @@ void IntroVideoManager::SkipVideo() {
 }
 
 void IntroVideoManager::FinishClosingVideo() {
-    if (!GetObject()->IsActiveSelf()) return; // a film can fail even while it's closing
+    const bool hasFinished = !GetObject()->IsActiveSelf();
+    if (hasFinished) return; // a film that fails while it's closing ends twice
     LoadingScreenManager::I()->ReleaseHold();
     Record("map_view");
     if (Child()) AnalyticsManager::I().RecordFtueComplete(Family());

@@ -15,14 +15,14 @@ public:
     void Fields(Archive& archive) override { EACH_FIELD(archive, mainDocument); }
 
 private:
-    static constexpr int ManagerId = 3894;
+    static constexpr int ManagerId = 3894; // any number that no other film has in VideoPlayerEvents
 
     void Enabled() override;
     Routine Play();
     void SkipVideo();
-    void FinishClosingVideo();
+    void FinishClosingVideo(); // leaves the page, even if there was no film
 
     Ref<Document> mainDocument;
-    Held<VideoPlayerView> film; // created again each time, with the page
+    Held<VideoPlayerView> film; // created again whenever the page opens
     Held<MapCover> cover;
 };

@@ -33,7 +33,9 @@ void LessonMapController::UpdateContent(LoginAccountType accountType, const Chil
     header->RenderContent(accountType, child.childsName, hasUnreadGrownupGuides);
     footer->RenderContent(child.childsName, child.GetAvatar(), showFooter);
     canSkipAhead = canChildSkipAhead;
-    hasRoomInBar = accountType == LoginAccountType::Parent && !canChildSkipAhead;
+    // Messages appear beside the top bar's buttons if there's room. The child's name fills a teacher's bar,
+    // and the button for skipping ahead fills a parent's bar.
+    hasRoomForMessages = accountType == LoginAccountType::Parent && !canChildSkipAhead;
     ShowButtonsOfTab();
 }
 
@@ -62,7 +64,7 @@ void LessonMapController::ShowButtonsOfTab() {
     const bool offersBooks = currentSideBarButtonType == SideBarButtonType::Books &&
                              RemoteConfigManager::I().IsPhysicalBooksUiEnabled();
     header->SetPhysicalBooksButton(offersBooks);
-    RootElement->Q("Toaster")->SetClass("map-toaster--beside-buttons", hasRoomInBar && !offersBooks);
+    RootElement->Q("Toaster")->SetClass("map-toaster--beside-buttons", hasRoomForMessages && !offersBooks);
 }
 
 void LessonMapController::ShowFooterView() {

@@ -1,5 +1,5 @@
 // LessonMapController: the bars over the map, which hide when something opens there, and the map's dialog and
-// messages.
+// messages. Anyone can show a message through LessonMapEvents::ShowingToasterMessage.
 #pragma once
 
 #include "app/map_pages/FooterView.h"
@@ -15,6 +15,7 @@ ENUM(SideBarButtonType, Lessons, Books, Games, Videos)
 
 class LessonMapController : public UIController {
 public:
+    // For a grown-up who has cleared the fog over later lessons.
     static constexpr const char* FogOfWarDismissedToasterMessage =
         "Full map preview will stay active until you leave the map.";
 
@@ -41,5 +42,5 @@ private:
     Held<Dialog> dialog;
     SideBarButtonType currentSideBarButtonType = SideBarButtonType::Lessons;
     bool canSkipAhead = false;
-    bool hasRoomInBar = false; // for a message beside its buttons, as long as it doesn't offer books
+    bool hasRoomForMessages = false; // beside the top bar's buttons, unless there's also one for books
 };

@@ -37,7 +37,7 @@ static void OpenEmailForm() {
     OpenGrownupZone();
 }
 
-// Opens a page of the grown-up zone behind the gate, so the zone doesn't have to ask again.
+// Shows the gate on the map, since the zone opens these pages without asking.
 static void OpenBehindGate(void (*open)()) {
     GrownupGateSpawner::I().SpawnGrownupGate(open, GrownupGateAnalyticsDestination::GrownupPanelOpen,
                                              /*fireCallbackEarly*/ false);
@@ -48,17 +48,18 @@ void LessonMapManager::Created() {
     lessonMapController = Make<LessonMapController>(mainDocument->Root());
     rewardsOverlay =
         Make<RewardsOverlayView>(mainDocument->Root()->Q("RewardsOverlay"), /*hideOnAwake*/ true);
-    rewardsOverlay->Arrived.Add(*this, [this] { CameraManager::I()->PlayOnce(finishFlyToLocationClip); });
+    rewardsOverlay->CardArrived.Add(*this, [this] { CameraManager::I()->PlayOnce(finishFlyToLocationClip); });
 
     LessonMapEvents::OpeningDialog.Add(
         *this, [this](DialogDataModel model) { lessonMapController->OpenDialog(model); });
     LessonMapEvents::OpeningTeacherAdmin.Add(*this, [this] { HandleOpeningTeacherAdmin(); });
+    // Anyone can open the grown-up zone. The gate is inside, before the pages that need it.
     for (auto* event :
          {&LessonMapEvents::ClickedGrownupPortalButton, &LessonMapEvents::OpenGrownupPortalWithoutGate})
         event->Add(*this, &OpenGrownupZone);
     LessonMapEvents::ClickedEditEmailButton.Add(*this, [] { OpenBehindGate(&OpenProfile); });
     LessonMapEvents::ClickedAddEmailButton.Add(*this, [] { OpenBehindGate(&OpenEmailForm); });
-    // While the portal is open, the card with these buttons belongs to the portal.
+    // The older panel for grown-ups offers the placement assessment, too, and handles its buttons itself.
     LessonMapEvents::OpeningGrownupPortal.Add(*this, [this] { grownupPortalIsOpen = true; });
     LessonMapEvents::ClosedGrownupPortal.Add(*this, [this] { grownupPortalIsOpen = false; });
     PlacementAssessmentEvents::IntroContinue.Add(*this, [this] {
@@ -98,7 +99,7 @@ void LessonMapManager::HandleOpeningTeacherAdmin() {
     if (loadingTeacherAdmin) return;
     loadingTeacherAdmin = Make<MapCover>(/*isAnimated*/ false);
     TemporaryData().NeedsPinInTeacherAdmin = true;
-    LessonsMapEvents::ResetFogOfWarSkipFlag();
+    LessonsMapEvents::ResetFogOfWarSkipFlag(); // the fog stays cleared only until someone leaves the map
     LoadingScreenManager::I()->OpenScene(SceneIndex::TeacherAdmin, LoadingScreenVariant::Blank);
 }
 

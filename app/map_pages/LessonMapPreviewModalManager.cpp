@@ -20,12 +20,12 @@ void LessonMapPreviewModalManager::Created() {
 }
 
 void LessonMapPreviewModalManager::HandleUnlockedEarly(int lessonIndex) {
-    if (!Child()->IsNextLessonTimelocked()) // the card has been open since yesterday
+    if (!Child()->IsNextLessonTimelocked()) // the lesson unlocked at midnight, while its card was open
         return LessonPreviewEvents::LessonRequested(lessonIndex, /*isPreview*/ false);
     auto answer = [lessonIndex](bool opensLesson) {
         if (opensLesson)
             LessonPreviewEvents::LessonRequested(lessonIndex, /*isPreview*/ false);
-        else
+        else // the second button says "Show activities instead"
             SuggestedActivitiesEvents::OpeningSuggestedActivities();
     };
     DialogDataModel question = LessonsWarningDialogHelper::UnlockLessonEarlyDialog(
@@ -34,7 +34,7 @@ void LessonMapPreviewModalManager::HandleUnlockedEarly(int lessonIndex) {
     question.CloseButtonPressedHandler = [] {
         LessonPreviewEvents::UnlockEarlyConfirmDialogCloseButtonPressed();
     };
-    // Keeps the map covered while the question is open.
+    // The callback does nothing. The question holds it, and with it the cover that hides the tabs and bars.
     question.AfterCloseCallback = [cover = Make<MapCover>()](DialogCloseSource) {};
     LessonMapEvents::OpeningDialog(question);
 }

@@ -12,7 +12,7 @@ public:
 
 private:
     void Created() override;
-    static void HandleUnlockedEarly(int lessonIndex);
+    static void HandleUnlockedEarly(int lessonIndex); // asks for confirmation after the slider
 
     Ref<Document> mainDocument;
     Held<LessonPreviewModalView> modal;

@@ -15,12 +15,12 @@ LessonPreviewStatus LessonPreviewData::status() const {
     switch (state) {
     case StoneState::AVAILABLE:
         return statusIfOpen;
-    case StoneState::TOMORROW: // or today, if the map has been open since yesterday
+    case StoneState::TOMORROW: // if the map has been open overnight, the lesson is unlocked by now
         return opensTomorrow ? Status::Tomorrow : statusIfOpen;
     case StoneState::COMPLETED:
     case StoneState::JUST_COMPLETED:
         return Status::Completed;
-    case StoneState::LOCKED:
+    case StoneState::LOCKED: // grown-ups can open their own lessons at any time
         return isGrownupLesson ? statusIfOpen : Status::Locked;
     case StoneState::FUTURE:
         return opensTomorrow ? Status::Tomorrow : Status::Available;

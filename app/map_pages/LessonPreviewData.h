@@ -15,6 +15,7 @@ struct LessonPreviewData {
     StoneState state = StoneState::AVAILABLE;
     std::vector<GrownupGuideTaskType> unreadGrownupGuideTaskTypes;
 
+    // Depends on the stone's state, the child's progress and the time.
     LessonPreviewStatus status() const;
     bool HasGuidesToRead() const;
 

@@ -27,15 +27,13 @@ void LessonPreviewModalView::SetVisualElements() {
 void LessonPreviewModalView::RegisterButtonCallbacks() {
     TopElement->Q("Ground")->On<Click>(*this, [this](Click&) { Close(); });
     TopElement->Q<Button>("PrimaryButton")->Clicked.Add(*this, [this] {
+        // A grown-ups' lesson can be started even while it's locked. As a preview, it doesn't change the
+        // child's progress.
         const bool isPreview = lessonData->isGrownupLesson && lessonData->state == StoneState::LOCKED;
-        CloseThen([index = lessonData->lessonIndex, isPreview] {
-            LessonPreviewEvents::LessonRequested(index, isPreview);
-        }).Forget();
+        CloseAndRequestLesson(isPreview);
     });
     TopElement->Q<Button>("SecondaryButton")->Clicked.Add(*this, [this] {
-        CloseThen([index = lessonData->lessonIndex] {
-            LessonPreviewEvents::LessonRequested(index, /*isPreview*/ true);
-        }).Forget();
+        CloseAndRequestLesson(/*isPreview*/ true);
     });
     slideUnlock->OnSlideUnlockComplete.Add(*this, [this] {
         CloseThen([index = lessonData->lessonIndex] {
@@ -122,11 +120,19 @@ void LessonPreviewModalView::Close() {
     CloseThen([] { LessonPreviewEvents::CloseLessonPreview(); }).Forget();
 }
 
+void LessonPreviewModalView::CloseAndRequestLesson(bool isPreview) {
+    CloseThen([index = lessonData->lessonIndex, isPreview] {
+        LessonPreviewEvents::LessonRequested(index, isPreview);
+    }).Forget();
+}
+
 Task<> LessonPreviewModalView::CloseThen(std::function<void()> action) {
     if (buttonsDisabled) co_return; // another tap is already closing the card
-    Hide();
+    Hide();                         // also disables the buttons
     co_await Delay(AnimationDuration * 1000);
     if (!IsAlive()) co_return;
-    const auto previousCover = std::exchange(cover, {}); // keeps the map covered until the next page does
+    // The card's cover stays until `action` has opened a page with a cover of its own. The tabs and bars
+    // would otherwise come back in between.
+    const auto coverDuringAction = std::exchange(cover, {});
     action();
 }

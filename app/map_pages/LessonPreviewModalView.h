@@ -28,6 +28,7 @@ private:
     void AddClasses(const Ref<Element>& element, const std::string& classes);
     void RemoveAddedClasses();
     void Close();
+    void CloseAndRequestLesson(bool isPreview);
     Task<> CloseThen(std::function<void()> action); // waits for the card to go; ignores later taps
 
     Ref<Element> previewModal;

@@ -14,9 +14,9 @@ void MapCover::Ended() {
     --count;
     if (count > 0) return;
     const auto scenes = LoadingScreenManager::I();
-    if (scenes && scenes->IsLeavingScene()) return; // nothing returns if the map is closing
-    Gone();
-    if (count > 0) return; // something has been waiting for this moment, and covers the map now
+    if (scenes && scenes->IsLeavingScene()) return; // the tabs and bars stay hidden while the map closes
+    LastCoverGone(); // whatever was waiting for this event may cover the map again
+    if (count > 0) return;
     MapTabEvents::ShowTabs(isAnimated);
     LessonMapEvents::ShowHeaderView(isAnimated);
 }

@@ -14,8 +14,8 @@ public:
     static bool IsMapCovered() { return count > 0; }
     bool IsOnlyOne() const { return count == 1; }
 
-    // The last cover is gone, and tabs and bars are about to return. Anything that was waiting can open now.
-    static inline Event<> Gone;
+    // Tabs and bars are about to return. Anything that was waiting can open now.
+    static inline Event<> LastCoverGone;
 
 protected:
     void Initialize() override;

@@ -28,13 +28,13 @@ static DialogDataModel PleaseUpdate() {
     notice.HideCloseButton = true;
     notice.NonDismissable = true;
     notice.FirstButtonPressedHandler = [] {
-        Users().Logout();
+        Users().Logout(); // this version can't handle the family's newer data
         AppManager::OpenStorePage();
     };
     return notice;
 }
 
-static DialogDataModel CurriculumHasChanged() {
+static DialogDataModel CurriculumChangedDialog() {
     const int lesson = TemporaryData().MigratedToLessonIndex;
     const bool isKnown = lesson >= 0 && lesson < LessonDataManager::I()->LessonSequence()->LessonCount();
     return {.Variant = DialogVariant::CurriculumUpdate,
@@ -42,41 +42,48 @@ static DialogDataModel CurriculumHasChanged() {
             .HideCloseButton = true,
             .NonDismissable = true,
             .BadgeText = "Important Update",
-            .MigratedLessonNumber = isKnown ? lesson + 1 : -1};
+            .MigratedLessonNumber = isKnown ? lesson + 1 : -1}; // -1: names no lesson
 }
 
-// In the order they're shown.
+// In the order in which they're shown.
 static std::array<MapNotices::StartupDialog, 5> StartupDialogs() {
     auto& app = AppManager::I();
     auto& notes = TemporaryData();
     const auto notice = [](const char* title, DialogText text) {
         return MapNotices::Notice(title, TextOf(text));
     };
-    return {
-        {{notes.ShouldShowAppOutOfDateErrorDialog, PleaseUpdate(), "update_app"},
-         {app.IsDiskSpaceFull, notice("Device out of storage", DialogText::DiskFull), "out_of_disk_space"},
-         {app.IsFolderClosed, notice("We can't save your progress", DialogText::FolderClosed), ""},
-         {notes.ShouldShowUpdateDevicesDialog,
-          notice("Please Update App on All Other Devices", DialogText::UpdateOtherDevices),
-          MapNotices::UpdateDevicesKey},
-         {notes.ShouldShowCurriculumUpdateDialog, CurriculumHasChanged(), "curriculum_update"}}};
+    return {{{.isDue = &notes.ShouldShowAppOutOfDateErrorDialog,
+              .model = PleaseUpdate(),
+              .analyticsKey = "update_app"},
+             {.isDue = &app.IsDiskSpaceFull,
+              .model = notice("Device out of storage", DialogText::DiskFull),
+              .analyticsKey = "out_of_disk_space"},
+             {.isDue = &app.IsFolderClosed,
+              .model = notice("We can't save your progress", DialogText::FolderClosed),
+              .analyticsKey = ""},
+             {.isDue = &notes.ShouldShowUpdateDevicesDialog,
+              .model = notice("Please Update App on All Other Devices", DialogText::UpdateOtherDevices),
+              .analyticsKey = MapNotices::UpdateDevicesKey},
+             {.isDue = &notes.ShouldShowCurriculumUpdateDialog,
+              .model = CurriculumChangedDialog(),
+              .analyticsKey = "curriculum_update"}}};
 }
 
 bool MapNotices::HasPendingErrorDialogs() {
-    return std::ranges::any_of(StartupDialogs(), [](const StartupDialog& dialog) { return dialog.isDue; });
+    return std::ranges::any_of(StartupDialogs(), [](const StartupDialog& dialog) { return *dialog.isDue; });
 }
 
 std::optional<MapNotices::StartupDialog> MapNotices::TakeStartupDialog() {
     for (const StartupDialog& dialog : StartupDialogs()) {
-        if (!dialog.isDue) continue;
-        dialog.isDue = false; // clears the flag itself, so the dialog is shown only once
+        if (!*dialog.isDue) continue;
+        *dialog.isDue = false; // the dialog is shown only once
         return dialog;
     }
     return std::nullopt;
 }
 
 std::optional<ToasterDataModel> MapNotices::TakeBouncedEmailWarning() {
-    if (Users().IsTeacher()) return std::nullopt; // they change their address on the web
+    if (Users().IsTeacher()) return std::nullopt; // teachers change their address on the web
     if (!Users().Grownup().HasBouncedEmail() || TemporaryData().HasShownBouncedEmailWarning)
         return std::nullopt;
     TemporaryData().HasShownBouncedEmailWarning = true;
@@ -84,6 +91,7 @@ std::optional<ToasterDataModel> MapNotices::TakeBouncedEmailWarning() {
                             .Variant = ToasterVariant::Error,
                             .IsBanner = true,
                             .BannerButtonText = "Edit email",
+                            // The callback only runs if someone taps the button.
                             .OnClosedCallback = [] { LessonMapEvents::ClickedEditEmailButton(); }};
 }
 
@@ -95,10 +103,11 @@ std::optional<ToasterDataModel> MapNotices::TakeEmailReminder(bool mayAsk) {
     return ToasterDataModel{.Message = "Add an email to save your child's progress",
                             .IsBanner = true,
                             .BannerButtonText = "Add email",
+                            // The callback only runs if someone taps the button.
                             .OnClosedCallback = [] { LessonMapEvents::ClickedAddEmailButton(); }};
 }
 
-void MapNotices::WelcomeBack() {
+void MapNotices::ShowWelcomeBack() {
     const auto child = Child();
     if (!child) return;
     const std::string name = child->HasOwnName() ? ", " + Literal(child->childsName) : "";

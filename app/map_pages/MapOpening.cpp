@@ -16,21 +16,23 @@
 COMPONENT(MapOpening)
 
 void MapOpening::Created() {
-    cover = Make<MapCover>(); // cover the map before anything else
+    cover = Make<MapCover>(); // before anything else, so that the tabs and bars don't appear too early
     AppManager::I().OnDeeplinkReceived.Add(*this, [this] { Start(ProcessDeeplink()); });
 }
 
 Routine MapOpening::HandleStateFlags() {
     TemporaryData().HasInitialStartupRevealCompleted = false;
+    // The last message depends on whether there were gifts, which isn't known once they've been opened.
     const bool hasGifts = Child() && Child()->ShouldRewardCompletedLesson();
-    co_await NextFrame(); // gifts and the welcome film start along with the map's world
-    co_await Until([this] { return cover->IsOnlyOne(); }); // until they're over
+    co_await NextFrame(); // lets any gifts or the welcome film start
+    // Gifts and the film have covers of their own. Once they're over, only the cover from Created is left.
+    co_await Until([this] { return cover->IsOnlyOne(); });
     co_await ShowStartupDialogs();
     const bool comesFromGame = std::exchange(TemporaryData().ShouldOpenGamesTabOnLoad, false);
     TemporaryData().HasInitialStartupRevealCompleted = true;
     MapTabEvents::InitialStartupRevealReady();
     MapTabEvents::TabPressed(comesFromGame ? MapTab::Games : tabs->CurrentTab());
-    cover = nullptr;
+    cover = nullptr; // after TabPressed, so that the bars return with the open tab's buttons
     const bool opensGrownupPanel = std::exchange(TemporaryData().OpenGrownupPanelOnMapLoad, false);
     if (opensGrownupPanel) LessonMapEvents::OpenGrownupPortalWithoutGate();
     co_await ProcessDeeplink();
@@ -44,23 +46,25 @@ Routine MapOpening::ShowStartupDialogs() {
         LessonMapEvents::OpeningDialog(dialog->model);
         if (!dialog->analyticsKey.empty())
             AnalyticsManager::I().RecordLessonsMapDialogShown(dialog->analyticsKey);
-        // An outdated app logs out and shows nothing else.
+        // Closing the dialog of an outdated app logs the family out, which opens another scene. The map then
+        // waits here until it's destroyed, so that nothing else opens.
         co_await Until([isOpen] { return !*isOpen && !LoadingScreenManager::I()->IsLeavingScene(); });
     }
 }
 
 // --- Links and messages ---
 
-// Waits until any gifts and the survey are over.
+// Follows a link into the app, but not before any gifts, the survey and the startup dialogs are over.
 Routine MapOpening::ProcessDeeplink() {
     co_await Until([] {
         return TemporaryData().HasInitialStartupRevealCompleted && !LoadingScreenManager::I()->IsLoading();
     });
     if (!TemporaryData().PendingDeeplink) co_return;
+    // Read first, since TakeLinkedScene may clear the link.
     const auto destination = TemporaryData().PendingDeeplink->Destination;
     const SceneIndex scene = AppManager::TakeLinkedScene();
     if (scene != SceneIndex::LessonsMap) co_return LoadingScreenManager::I()->OpenScene(scene);
-    DeeplinkUtil::ResetDeeplinkPersistentData();
+    DeeplinkUtil::ResetDeeplinkPersistentData(); // TakeLinkedScene keeps links to the map's own pages
     FollowLink(destination);
 }
 
@@ -92,15 +96,17 @@ void MapOpening::FollowLink(DeeplinkDestination destination) {
 }
 
 Routine MapOpening::ShowToasterIfNecessary(bool hasGifts) {
-    const bool hasLoggedIn = std::exchange(AppManager::I().LoginWasFromRemote, false);
-    if (hasLoggedIn) {
+    const bool hasJustLoggedIn = std::exchange(AppManager::I().LoginWasFromRemote, false);
+    if (hasJustLoggedIn) {
         co_await Seconds(1);
-        MapNotices::WelcomeBack();
+        MapNotices::ShowWelcomeBack();
     }
     co_await Seconds(3);
     // The reminder appears only once, so wait until no card can hide it and no other scene can end it.
     co_await Until([] { return !MapCover::IsMapCovered() && !LoadingScreenManager::I()->IsLeavingScene(); });
-    const bool mayAsk = !hasGifts && !LessonMapManager::AsksAboutFirstLesson(); // one request at a time
+    // The reminder either warns that messages don't arrive, or asks for a missing address. Only the request
+    // can wait: it doesn't follow gifts, or compete with the question about lesson 1.
+    const bool mayAsk = !hasGifts && !LessonMapManager::AsksAboutFirstLesson();
     if (const auto reminder = MapNotices::TakeEmailReminder(mayAsk))
         LessonMapEvents::ShowingToasterMessage(*reminder);
 }

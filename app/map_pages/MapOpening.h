@@ -17,12 +17,13 @@ private:
     void Created() override;
     void Started() override { Start(HandleStateFlags()); }
 
-    Routine HandleStateFlags();
+    Routine HandleStateFlags(); // the whole opening, step by step
     Routine ShowStartupDialogs();
     Routine ProcessDeeplink();
     void FollowLink(DeeplinkDestination destination);
+    // Greets someone who has just logged in, and reminds families whose email address is missing or wrong.
     Routine ShowToasterIfNecessary(bool hasGifts);
 
     Ref<MapTabsManager> tabs;
-    Held<MapCover> cover; // held until it's time for the tabs
+    Held<MapCover> cover; // hides the tabs and bars until it's their turn
 };

@@ -22,6 +22,7 @@ void MapTabsManager::Created() {
     gameButtonAnchor = CreateAnchorForTab(MapTab::Games);
     videoButtonAnchor = CreateAnchorForTab(MapTab::Videos);
     Subscribe();
+    // The map opens after each lesson or game, which is a good time to get changes from other devices.
     if (Child()) Users().SyncUserWithServer().Forget();
 }
 
@@ -61,7 +62,7 @@ void MapTabsManager::Subscribe() {
         tabView->SetInputEnabled(false);
         MapTabEvents::HideTabBackground();
     });
-    // The gifts fly to the tabs.
+    // The tabs return while the gifts still cover the map, since the gifts fly to them.
     LessonsMapEvents::RewardsGiftboxesOpened.Add(*this, [] { MapTabEvents::ShowTabs(/*isAnimated*/ true); });
     LessonsMapEvents::PostLessonSequenceComplete.Add(*this, [this] {
         tabView->SetInputEnabled(true);

@@ -24,7 +24,7 @@ private:
 
     void Subscribe();
     void OnTabPressed(MapTab tab);
-    void UpdateBars() const; // tells them which tab is open
+    void UpdateBars() const; // tells the bars over the map which tab is open
     Ref<Object> CreateAnchorForTab(MapTab tab);
 
     Ref<Document> mainDocument;

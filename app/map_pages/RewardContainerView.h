@@ -1,5 +1,5 @@
 // RewardContainerView: a line about a game's packs: that there's a new one, which lesson unlocks the next,
-// or that the child has them all. Tapping it lists the packs.
+// or that the child has them all. Tapping it raises MapTabEvents::OpenRewardsModal, which lists the packs.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -19,6 +19,7 @@ class RewardContainerView : public UIView {
 public:
     using UIView::UIView;
 
+    // The key is the game's, as in GameListing.
     void SetRewardState(const std::string& viewDataKey, const GameRewardState& state);
     void PlaySlideInAnimation();
 

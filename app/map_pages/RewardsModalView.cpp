@@ -9,7 +9,7 @@
 
 #include <fmt/core.h>
 
-static constexpr const char* StartingPackHeader = "From the start"; // also used for the first lesson's pack
+static constexpr const char* StartingPackHeader = "From the start";
 
 std::vector<RewardPack> RewardPack::AllOf(MinigameDataObjectSO& game) {
     std::vector<RewardPack> packs;
@@ -32,11 +32,14 @@ void RewardsModalView::Open(MinigameDataObjectSO& game) {
     TopElement->Q<Label>("ModalHeader")->SetText(game.title + " Content Packs");
     auto list = TopElement->Q("RewardContainer");
     list->Clear();
-    for (auto& [lesson, content] : RewardPack::AllOf(game)) {
+    for (auto& [lessonIndex, content] : RewardPack::AllOf(game)) {
         auto pack = Resources::Load<LayoutTemplate>("Layouts/Components/MapTabs/RewardPack")->AddTo(*list);
-        const LessonLock lock = LessonDataManager::I()->GetLock(lesson);
+        const LessonLock lock = LessonDataManager::I()->GetLock(lessonIndex);
+        // Packs from the start have -1 instead of an index. The first lesson's pack (0) is listed like them.
+        const bool isStartingPack = lessonIndex < 1;
         pack->Q<Label>("LessonNumberLabel")
-            ->SetText(lesson < 1 ? StartingPackHeader : fmt::format("Lesson {}", lock.UnlockLessonNumber));
+            ->SetText(isStartingPack ? StartingPackHeader
+                                     : fmt::format("Lesson {}", lock.UnlockLessonNumber));
         pack->Q<Label>("RewardDescriptionLabel")->SetText(content->rewardDescriptor);
         pack->SetClass("reward-pack--completed", !lock.IsLocked);
     }

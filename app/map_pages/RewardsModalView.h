@@ -6,7 +6,7 @@
 
 // A game's words and letters come in packs: some from the start, others with lessons.
 struct RewardPack {
-    int lesson; // its index in the default sequence
+    int lesson; // its index in the default sequence, or -1 if the pack is there from the start
     Asset<GameContentRewardSO> content;
 
     static std::vector<RewardPack> AllOf(MinigameDataObjectSO& game); // except hidden ones

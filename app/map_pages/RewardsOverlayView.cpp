@@ -22,7 +22,7 @@ void RewardsOverlayView::SetVisualElements() {
 }
 
 void RewardsOverlayView::RegisterButtonCallbacks() {
-    TopElement->Q<Button>("ContinueButton")->Clicked.Add(*this, [this] { isWaiting = false; });
+    TopElement->Q<Button>("ContinueButton")->Clicked.Add(*this, [this] { isWaitingForTap = false; });
 }
 
 void RewardsOverlayView::SetData(RewardsGrownupGuideCardInfo info) {
@@ -45,9 +45,9 @@ Task<> RewardsOverlayView::AnimateCardIn() {
     texts->RemoveClass(StyleClassConsts::FadeOut);
     if (!co_await Pause(turn, 200)) co_return;
     texts->SetEnabled(true);
-    isWaiting = true;
-    co_await Until([this, turn] { return !isWaiting || IsTurnOver(turn); });
-    HideTexts();
+    isWaitingForTap = true;
+    co_await Until([this, turn] { return !isWaitingForTap || IsTurnOver(turn); });
+    HideTexts(); // even if the turn is over, since the card may be flying away by now
 }
 
 Task<> RewardsOverlayView::AnimateCardToHeader() {
@@ -57,13 +57,15 @@ Task<> RewardsOverlayView::AnimateCardToHeader() {
     const Vector2 distance = guideIcon->PanelBox().Center() - card->PanelBox().Center();
     auto fly = [card, distance](float progress) {
         card->Style().translate = distance * progress;
-        const float shrinking = std::max(progress, 0.f); // it first swings back, but doesn't grow
+        // Ease::InBack begins below 0 to swing the card back, which would also enlarge it.
+        const float shrinking = std::max(progress, 0.f);
         card->Style().scale = 1 + (FlyScale - 1) * shrinking;
     };
     co_await Tweens::Between(0.f, 1.f, fly, FlyDuration).SetEase(Ease::InBack).SetOwner(*this).Ended();
     if (IsTurnOver(turn)) co_return;
     card->Style().opacity = 0;
     for (const char* effect : ArrivalEffects) TopElement->Q<ParticleElement>(effect)->Play();
-    Arrived();
-    co_await Pause(turn, 1600);
+    CardArrived();
+    constexpr double effectsDuration = 1600; // in milliseconds; the caller hides this page afterwards
+    co_await Pause(turn, effectsDuration);
 }

@@ -1,5 +1,5 @@
-// RewardsOverlayView: presents a guide that a lesson has unlocked, then flies it to the place where guides
-// are kept.
+// RewardsOverlayView: presents a guide that a lesson has unlocked, then flies it to the guides' icon in the
+// top bar.
 #pragma once
 
 #include "app/base/TaskType.h"
@@ -15,9 +15,9 @@ public:
     using UIView::UIView;
 
     void SetData(RewardsGrownupGuideCardInfo info);
-    Task<> AnimateCardIn(); // ends when the grown-up continues
-    Task<> AnimateCardToHeader();
-    Event<> Arrived; // the card has reached the place where guides are kept
+    Task<> AnimateCardIn();       // ends when the grown-up continues
+    Task<> AnimateCardToHeader(); // ends when the effects around the icon are over
+    Event<> CardArrived;          // the card has reached the icon
 
 protected:
     void SetVisualElements() override;
@@ -29,5 +29,5 @@ private:
     Held<TaskCardView> taskCard;
     Held<LessonTask> task;
     Ref<Element> cardContainer, texts, guideIcon;
-    bool isWaiting = false; // waiting for a tap on the button
+    bool isWaitingForTap = false; // on "ContinueButton"
 };

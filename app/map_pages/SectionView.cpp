@@ -20,7 +20,7 @@ void SectionView::RegisterButtonCallbacks() {
         Shelf()->Schedule(*this, [this] { ScrollToNewest(); });
     });
     MapTabEvents::TabSizeChanged.Add(*this, [this](float tabWidth) { SetPaddings(tabWidth); });
-    DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] { ScrollIfUnfolded(); });
+    DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] { ScrollToNewestIfHeightChanges(); });
 }
 
 void SectionView::BounceView() {
@@ -44,18 +44,19 @@ void SectionView::SetPaddings(float tabWidth) {
 void SectionView::ScrollToNewest() {
     const auto cells = Shelf()->Children();
     const auto next = std::ranges::find_if(cells, [](auto& cell) { return cell->HasClass("cell--locked"); });
-    if (next == cells.end()) return;
+    if (next == cells.end()) return; // once everything is unlocked, the shelf stays where it is
     const auto& newest = next == cells.begin() ? *next : *std::prev(next);
     const auto scroll = TopElement->Q<ScrollView>();
     scroll->SetOffset({newest->Box().Center().x - scroll->Box().width / 2, 0});
 }
 
-// Unfolding a phone makes room for more rows, which changes what's in the middle. Rotating it doesn't.
-void SectionView::ScrollIfUnfolded() {
+// Call this when the screen has changed. If the shelf gets a new height, such as on an unfolded phone, its
+// items form other rows, and the newest one has to be brought back to the middle.
+void SectionView::ScrollToNewestIfHeightChanges() {
     const float previousHeight = Shelf()->Box().height;
-    // While a book hides the shelf, this waits until the book closes.
+    // Waits for the shelf's next layout. If a book hides the shelf, that's after the book has closed.
     Shelf()->Once<GeometryChanged>(*this, [this, previousHeight](GeometryChanged& event) {
         if (event.box.height == previousHeight) return;
-        Shelf()->Schedule(*this, [this] { ScrollToNewest(); }); // waits for the new shape's padding
+        Shelf()->Schedule(*this, [this] { ScrollToNewest(); }); // after SetPaddings has run
     });
 }

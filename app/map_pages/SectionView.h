@@ -1,5 +1,5 @@
 // SectionView: the content of a tab beside the map: a shelf with what the child has earned and what future
-// lessons will unlock. It opens and closes with its tab, and starts at the newest item.
+// lessons will unlock. It opens and closes with its tab, and starts at the item unlocked last.
 #pragma once
 
 #include "app/map_pages/CellView.h"
@@ -19,7 +19,7 @@ private:
     void BounceView();
     void SetPaddings(float tabWidth);
     void ScrollToNewest();
-    void ScrollIfUnfolded();
+    void ScrollToNewestIfHeightChanges();
 
     const MapTab tab;
     Tween bounce;

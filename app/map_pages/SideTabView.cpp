@@ -24,12 +24,12 @@ void SideTabView::RegisterButtonCallbacks() {
             if (tab == pressedTab && event.pointer == capturedPointerId) Release(event);
         });
         tab->On<PointerLeave>(*this, [tab](PointerLeave&) { tab->RemoveClass(PressedClass); });
-        // Also happens when a book or film covers the tabs.
+        // A tab also loses its finger when a book or film covers the tabs.
         tab->On<CaptureLost>(*this, [this, tab](CaptureLost& event) {
             if (tab == pressedTab && event.pointer == capturedPointerId) ClearPressedState();
         });
     }
-    MapTabEvents::HideTabs.Add(*this, [this](bool) { ClearPressedState(); }); // a thumb may be resting on one
+    MapTabEvents::HideTabs.Add(*this, [this](bool) { ClearPressedState(); }); // a thumb may be on a tab
 }
 
 void SideTabView::Press(const Ref<Element>& tab, int pointer) {
@@ -75,8 +75,9 @@ void SideTabView::SetButtonActive(MapTab tab) {
     auto found = FindTab(tab);
     if (!found) return;
     for (const Ref<Element>& each : tabs) {
+        const std::string& tabName = each->textKey; // such as "Games"
         each->SetClass(ActiveClass, each == found);
-        TopElement->SetClass("tab-container--" + LowerAscii(each->textKey), each == found);
+        TopElement->SetClass("tab-container--" + LowerAscii(tabName), each == found);
     }
 }
 

@@ -12,7 +12,7 @@ public:
     using UIView::UIView;
 
     void SetButtonActive(MapTab tab);
-    void PulseTab(MapTab tab); // for when something has flown into it
+    void PulseTab(MapTab tab); // shows that a gift has flown into the tab
     void SetInputEnabled(bool on);
     Ref<Element> FindTab(MapTab tab) const; // null if there is no such tab
 

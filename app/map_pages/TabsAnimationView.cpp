@@ -23,15 +23,17 @@ void TabsAnimationView::RegisterButtonCallbacks() {
     MapTabEvents::ShowTabs.Add(*this, [this](bool animate) { SlideTo(/*hidden*/ false, animate); });
     MapTabEvents::HideTabBackground.Add(*this, [this] { inner->AddClass(HiddenBackgroundClass); });
     MapTabEvents::FadeTabBackgroundIn.Add(*this, [this] { FadeBackgroundIn(); });
+    // A function instead of an event, since its callers wait until the tabs are hidden. They may call it even
+    // after this view is gone.
     MapTabEvents::HideTabsAsync = [view = Ref<TabsAnimationView>(this)](bool animate,
                                                                         CancellationToken token) {
         return HideTabs(view, animate, token);
     };
     TopElement->On<GeometryChanged>(*this, [this](GeometryChanged& event) {
-        FollowEdge();
+        KeepClearOfNotch();
         if (event.box.width > 0) MapTabEvents::TabSizeChanged(event.box.width);
     });
-    DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] { FollowEdge(); });
+    DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] { KeepClearOfNotch(); });
 }
 
 void TabsAnimationView::SlideTo(bool hidden, bool animate) {
@@ -59,7 +61,7 @@ void TabsAnimationView::FadeBackgroundIn() {
         inner->Schedule(*this, [this] { inner->RemoveClass(FadeInTransitionClass); }, BackgroundFadeDuration);
 }
 
-void TabsAnimationView::FollowEdge() {
+void TabsAnimationView::KeepClearOfNotch() {
     if (auto panel = TopElement->GetPanel())
         inner->Style().paddingRight = std::max(panel->SafeAreaInsets().right, 8.f);
 }

@@ -17,7 +17,7 @@ private:
     void SlideTo(bool hidden, bool animate);
     static Task<> HideTabs(Ref<TabsAnimationView> view, bool animate, CancellationToken token);
     void FadeBackgroundIn();
-    void FollowEdge(); // the edge of the screen, where a notch may be
+    void KeepClearOfNotch();
 
     Ref<Element> tabs, inner;
     bool isHidden = true;

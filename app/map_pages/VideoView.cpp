@@ -6,7 +6,7 @@
 #include "engine/draw/Picture.h"
 #include "engine/ui/InlineStyle.h"
 
-// For each VideoActorType.
+// A television's color for each VideoActorType, in the same order.
 static constexpr const char* ColorClasses[] = {"", "video--blue", "video--yellow", "video--red",
                                                "video--green"};
 
@@ -14,7 +14,7 @@ void VideoView::SetVisualElements() {
     TopElement->AddClass(ColorClasses[int(data->videoActorType)]);
     Screen()->Style().backgroundImage = Resources::Load<Picture>(data->thumbnail);
     const auto letters = TopElement->Q("DigraphContainer");
-    for (auto spelling : Split(data->digraph, '/')) {
+    for (auto spelling : Split(data->digraph, '/')) { // each one is a single grapheme, such as "(ch)"
         auto graphemes = GraphemeData::ParseGraphemesFromString(spelling);
         if (!graphemes.empty()) GraphemeView::AddTo(letters, graphemes.front(), GraphemeTextSize::Small);
     }

@@ -25,12 +25,12 @@ void VideosTab::Created() {
     section = Make<SectionView>(GetObject()->Get<Document>()->Root()->Q("VideosSection"), MapTab::Videos);
     for (auto& [lesson, film] : LessonDataManager::I()->VideosCurriculum()->All<VideoDataObjectSO>())
         if (film->displayedOnVideoListing &&
-            Resources::Find(film->thumbnail, ".png")) // otherwise, it hasn't been made yet
+            Resources::Find(film->thumbnail, ".png")) // films without a thumbnail haven't been made yet
             films.push_back({lesson, film, Make<VideoView>(section->Shelf(), film)});
     RefreshCells();
 
     UserManager::UserUpdated.Add(*this, [this] { RefreshCells(); });
-    // The player is part of the shelf.
+    // Opening any tab, through a tap or a link, closes the film that's playing on this tab's shelf.
     MapTabEvents::TabPressed.Add(*this, [this](MapTab) { CloseVideoPlayer(); });
     MapTabEvents::VideoCellTapped.Add(*this, [this](int videoId) { OnVideoCellTapped(Find(videoId)); });
     MapTabEvents::LockedVideoCellTapped.Add(*this,
@@ -38,6 +38,7 @@ void VideosTab::Created() {
     VideoPlayerEvents::VideoPlayerErrorReceived.Add(*this, [this](int managerId) {
         if (managerId == VideoManagerId) OnVideoFailed();
     });
+    // Once the film has shrunk back into its television, its player can go.
     VideoPlayerEvents::ClosedVideoPlayer.Add(*this, [this](int managerId) {
         if (managerId == VideoManagerId) CloseVideoPlayer();
     });
@@ -46,7 +47,7 @@ void VideosTab::Created() {
 void VideosTab::RefreshCells() {
     for (auto& film : films) {
         LessonLock lock = LessonDataManager::I()->GetLock(film.lesson);
-        if (film.hasPassedGate) lock.IsLocked = false;
+        if (film.isUnlockedByGrownup) lock.IsLocked = false;
         film.cell->SetLock(lock);
     }
 }
@@ -71,7 +72,7 @@ void VideosTab::OnVideoCellTapped(Film& film) {
 void VideosTab::OnLockedVideoCellTapped(Film& film) {
     if (videoPlayerView && videoPlayerView->IsOpen()) return; // a second finger, while the film opens
     auto open = WhileAlive(*this, [this, &film] {
-        film.hasPassedGate = true;
+        film.isUnlockedByGrownup = true;
         RefreshCells();
         OnVideoCellTapped(film);
     });
@@ -88,11 +89,12 @@ std::string VideosTab::Film::Title() const {
         name.substr(0, name.find_first_of("0123456789")));
 }
 
-// The download continues after the map closes, since a lesson may be waiting for the same film.
+// Shows how far each download is. DownloadsManager does the work, and goes on even if the map closes.
 Routine VideosTab::ProcessDownloadQueue() {
     while (!downloadQueue.empty()) {
         Film& film = *downloadQueue.front();
-        auto status = Status::Success; // the film may already have arrived
+        auto status = Status::Success;
+        // DownloadVideo returns null if the film has arrived in the meantime.
         if (auto download = DownloadsManager::I()->DownloadVideo(film.Name())) {
             while (!download->IsDone()) {
                 film.cell->SetDownload(float(download->currentProgress) / 100);
@@ -113,19 +115,19 @@ Routine VideosTab::ProcessDownloadQueue() {
 
 void VideosTab::OpenVideoPlayer(const Film& film) {
     CloseVideoPlayer();
-    const bool isUnlocked = !film.hasPassedGate; // if not, a grown-up opened it ahead of its lesson
-    AnalyticsManager::I().VideoOpen({film.Name(), VideoLocation::Library, isUnlocked});
+    const bool isEarned = !film.isUnlockedByGrownup;
+    AnalyticsManager::I().VideoOpen({film.Name(), VideoLocation::Library, isEarned});
     LessonMapEvents::OpeningVideoWatching();
     cover = Make<MapCover>(/*isAnimated*/ false);
     videoPlayerInstance = videoPlayerPrefab->Instantiate();
-    videoPlayerInstance->Get<VideoPlayerManager>()->Setup(VideoManagerId, VideoLocation::Library, isUnlocked);
+    videoPlayerInstance->Get<VideoPlayerManager>()->Setup(VideoManagerId, VideoLocation::Library, isEarned);
     videoPlayerView = VideoPlayerView::Instantiate(VideoManagerId);
     videoPlayerView->SetThumbnail(Resources::Load<Picture>(film.data->thumbnail));
     const auto player = videoPlayerView->Top();
-    player->AddClass("fullscreen"); // fills the television
+    player->AddClass("fullscreen"); // fills the screen of the television on the shelf
     film.cell->Screen()->Add(player);
     VideoPlayerEvents::VideoNameKeySet(VideoManagerId, film.Name());
-    // The film grows out of its television once the layout is done.
+    // Once the layout is done, the film grows from its television to the whole screen.
     player->Schedule(*videoPlayerView, [] { VideoPlayerEvents::OpeningVideoPlayer(VideoManagerId); });
 }
 

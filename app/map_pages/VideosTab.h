@@ -20,7 +20,7 @@ private:
         int lesson; // its index in the default sequence
         Asset<VideoDataObjectSO> data;
         Held<VideoView> cell;
-        bool hasPassedGate = false; // a grown-up has unlocked it, until the map closes
+        bool isUnlockedByGrownup = false; // before its lesson, until the map closes
 
         VideoNameKey Name() const { return data->videoNameKey; }
         std::string Title() const;

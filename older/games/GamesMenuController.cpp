@@ -23,6 +23,7 @@ void GamesMenuController::ShowContentRewardList(MinigameDataObjectSO& game) {
 }
 
 void GamesMenuController::AttemptToOpenPrintableGame(Asset<MinigameDataObjectSO> game) {
-    if (Users().IsTeacher()) return ChosenGame::OpenSheets(); // tells teachers where to find the sheets
+    if (Users().IsTeacher())
+        return ChosenGame::OpenPrintablesPage(); // tells teachers where to find the sheets
     gamesSelectionUI->GamePrintableVersionRequestMsg(std::move(game));
 }

@@ -17,7 +17,7 @@ void UIGamesSelection::GamePrintableVersionRequestMsg(Asset<MinigameDataObjectSO
     const auto open = [game] {
         if (!game->isPrintable) return ChosenGame::Open(*game);
         PrefsUtil::RecordNewGameContentViewed(game->id);
-        ChosenGame::OpenSheets();
+        ChosenGame::OpenPrintablesPage();
     };
     GrownupGateSpawner::I().SpawnGrownupGate(open, GrownupGateAnalyticsDestination::PrintablesWebpageAccess,
                                              false);

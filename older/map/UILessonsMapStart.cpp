@@ -99,7 +99,7 @@ Routine UILessonsMap::ShowToasterMessages() {
     if (AppManager::I().LoginWasFromRemote) {
         AppManager::I().LoginWasFromRemote = false;
         co_await Seconds(1);
-        MapNotices::WelcomeBack();
+        MapNotices::ShowWelcomeBack();
     }
     co_await Seconds(3);
     if (const auto warning = MapNotices::TakeBouncedEmailWarning())

@@ -117,7 +117,7 @@ TEST_F(MapPagesTest, MessagesAndLinksWaitForGiftsAndForOneAnother) {
         Press(bars, "ButtonOne");
     }
     Seconds(2);
-    EXPECT_THAT(told, ElementsAre("revealed", "tab 1", "tab 1")) << "the last is the link";
+    EXPECT_THAT(told, ElementsAre("revealed", "tab 1", "tab 1")) << "the link comes last";
     EXPECT_FALSE(notes.PendingDeeplink);
 }
 
@@ -153,7 +153,7 @@ TEST_F(MapPagesTest, AnAddressThatIsMissingOrWrongIsReportedOnce) {
     const std::string address = grownup.emailAddr;
     grownup.emailStatus = "invalid";
     grownup.teacherId = 1003;
-    EXPECT_FALSE(MapNotices::TakeBouncedEmailWarning()) << "the families' zone doesn't mend a teacher's";
+    EXPECT_FALSE(MapNotices::TakeBouncedEmailWarning()) << "teachers change their address on the web";
     grownup.teacherId = 0;
     const std::tuple<const char*, std::string, bool, const char*> cases[] = {
         {"Invalid", address, true, "There is a problem with your email address"},
@@ -193,7 +193,7 @@ TEST_F(MapPagesTest, OfTwoGuidesTheFirstIsPresented) {
     auto presented = page->PresentGrownupGuideCards();
     Press(bars, "ContinueButton");
     Seconds(3);
-    EXPECT_FALSE(presented.IsOver()) << "nobody has seen the card when it is pressed";
+    EXPECT_FALSE(presented.IsOver()) << "the first tap came before the button was visible";
     EXPECT_EQ(Page(bars)->Q<Label>("RewardTitleLabel")->Text(),
               TaskData::GetTaskName(TaskType::GrownupBooks));
     Press(bars, "ContinueButton");
@@ -204,7 +204,8 @@ TEST_F(MapPagesTest, OfTwoGuidesTheFirstIsPresented) {
 TEST_F(MapPagesTest, FilmAndPartyEnd) {
     Tell(LessonsMapEvents::IntroVideoComplete, "film");
     Tell(AllLessonsCompleteEvents::Closed, "party");
-    Open("Intro Video")->Get<IntroVideoManager>()->ShowIntroVideo(); // there's no film to play
+    // The film isn't on the device, so it ends at once.
+    Open("Intro Video")->Get<IntroVideoManager>()->ShowIntroVideo();
     Seconds(0.1);
     auto party = Open("AllLessonsComplete");
     auto sequence = party->Get<AllLessonsCompleteManager>()->PlayAllLessonsCompleteSequence();
