@@ -12,8 +12,8 @@
 COMPONENT(DancingNameManager)
 
 static constexpr float LetterSpacingLowercase = 1.25f, LetterSpacingUppercase = 1.6f, // on each side
-    MaxWidth = 18, // between the middles of the first and last letters
-    AnimationTimeOffset = 0.05f;
+    MaxWidth = 18,               // between the middles of the first and last letters
+    AnimationTimeOffset = 0.05f; // from one letter to the next, as a share of the dance's animation
 static constexpr Color LetterColor = Color::Bytes(253, 215, 130), LimbColor = Color::Bytes(229, 147, 47);
 
 // Some letters look better shifted a little, and others need more or less space.
@@ -48,7 +48,8 @@ std::string DancingNameManager::RemoveSpecialCharacters(const std::string& input
 }
 
 std::vector<float> DancingNameManager::CalculateLetterPositions(const std::string& nameString) {
-    if (nameString.size() < 2) return std::vector<float>(nameString.size());
+    if (nameString.empty()) return {};
+    if (nameString.size() == 1) return {0}; // a single letter is exactly in the middle, without an offset
     std::vector<float> positions{OffsetOf(nameString[0], CustomPositionOffsets)};
     float distance = 0; // from the first letter
     for (size_t i = 1; i < nameString.size(); ++i) {
@@ -65,26 +66,27 @@ void DancingNameManager::Started() {
     if (name.empty()) name = "Congrats";
     const std::vector<float> positions = CalculateLetterPositions(name);
     for (size_t i = 0; i < name.size(); ++i) {
-        const float danceTime = float(name.size() - i) * AnimationTimeOffset; // the first letter leads
-        AddLetter(name[i], positions[i], danceTime);
+        // Each letter is a little ahead of the next one in the dance.
+        const float danceStart = float(name.size() - i) * AnimationTimeOffset;
+        AddLetter(name[i], positions[i], danceStart);
     }
 
-    const float width = positions.back();
+    const float width = positions.back(); // from the middle of the first letter to that of the last
     const float scale = width > MaxWidth ? MaxWidth / width : 1;
     letterParent->localScale = {scale, scale, 1};
     letterParent->localPosition.x = -scale * width / 2;
 }
 
-void DancingNameManager::AddLetter(char letter, float x, float danceTime) {
+void DancingNameManager::AddLetter(char letter, float x, float danceStart) {
     const std::string prefix = IsCapital(letter) ? "uc_" : "lc_";
     auto prefab = Resources::Load<ObjectTemplate>("Prefabs/Letters/" + prefix + letter);
-    if (!prefab) return; // a space
+    if (!prefab) return; // a space only leaves a gap
     auto object = prefab->Instantiate(letterParent);
     object->localPosition = {x, -OffsetOf(letter, Tails), 0};
     for (auto& part : object->GetAllBelow<Renderer>(Object::Among::All))
         part->GetObject()->layer = letterParent->layer; // the layer that the party's camera sees
-    // They dance at night, when dark limbs would be invisible.
+    // The letters dance at night, when their usual dark limbs would be invisible.
     for (const char* limb : {"Left Arm", "Right Arm", "Left Leg", "Right Leg"})
         object->Find(limb)->GetBelow<SpriteRenderer>()->color = LimbColor;
-    if (auto dancer = object->GetBelow<TappableLetterCharacter>()) dancer->Dance(danceTime, LetterColor);
+    if (auto dancer = object->GetBelow<TappableLetterCharacter>()) dancer->Dance(danceStart, LetterColor);
 }

@@ -7,14 +7,14 @@ class DancingNameManager : public Script {
 public:
     // Reduces a name to what the map's letters can spell: no accents or punctuation, and spaces for hyphens.
     static std::string RemoveSpecialCharacters(const std::string& input);
-    // Each letter's distance from the first, in world units.
+    // Where the middle of each letter goes, in world units. The first letter is at 0, apart from its offset.
     static std::vector<float> CalculateLetterPositions(const std::string& nameString);
 
     void Fields(Archive& archive) override { EACH_FIELD(archive, letterParent); }
 
 private:
     void Started() override;
-    void AddLetter(char letter, float x, float danceTime);
+    void AddLetter(char letter, float x, float danceStart);
 
     Ref<Object> letterParent;
 };

@@ -48,9 +48,12 @@ void LessonStone::ShowAsLocked(bool isLocked) {
 }
 
 void LessonStone::EnablePin() {
-    const bool isFirstLesson = visibleNumber == 1; // new families see it in a spotlight
+    // The stone with the pin is drawn above the others. The first stone is even above the dark overlay of the
+    // spotlight that new families see.
+    const bool isFirstLesson = visibleNumber == 1;
     sortingGroup->order = isFirstLesson ? SortingGroupAboveOverlay : SortingGroupPinActive;
-    if (state == StoneState::HIDDEN || state == StoneState::LOCKED) return;
+    if (state == StoneState::HIDDEN || state == StoneState::LOCKED) return; // these stones have no pin
+    // The next lesson doesn't look locked even if it only opens tomorrow. Its pin then shows a timer.
     ShowAsLocked(false);
     const bool opensTomorrow = state == StoneState::TOMORROW;
     avatarPin->SetActive(true);

@@ -1,4 +1,5 @@
-// LessonStone: a numbered lesson on the map. It shows the lesson's state and reports taps.
+// LessonStone: a numbered lesson on the map. It shows the lesson's state, and raises
+// LessonsMapEvents::StoneClicked when tapped.
 #pragma once
 
 #include "app/map/MapInputReceiver.h"
@@ -11,8 +12,8 @@ class TextRenderer;
 
 class LessonStone : public MapInputReceiver {
 public:
-    void Setup(StoneState state, int placementIndex, int visibleNumber);
-    void ShowAsLocked(bool isLocked); // regardless of its state
+    void Setup(StoneState state, int placementIndex, int visibleNumber); // the lesson's index and number
+    void ShowAsLocked(bool isLocked); // changes only the stone's look, not its state
 
     // Shows the pin with the child's face, which marks the next lesson, or the last one once all are done.
     void EnablePin();
@@ -44,7 +45,7 @@ private:
     Ref<SpriteRenderer> coverRenderer, stemRenderer, lockedPadlockIconRenderer, childAvatarRenderer,
         grownupAvatarRenderer;
     Ref<TextRenderer> unlockedNumberText, lockedNumberText;
-    Ref<Object> avatarPin, timerPin, star;
+    Ref<Object> avatarPin, timerPin, star; // timerPin is for a lesson that opens tomorrow
     Ref<SortingGroup> sortingGroup;
 
     StoneState state = StoneState::HIDDEN;

@@ -41,8 +41,9 @@ void LessonsMapManager::Fields(Archive& archive) {
 
 // Without a child, there's nothing to show. After a logout, another scene opens anyway.
 void LessonsMapManager::Started() {
-    player = Child();
-    if (!player) return;
+    shownChild = Child();
+    if (!shownChild) return;
+    // The tabs over the map have to work even if the map can't be built, so an error is only logged.
     Guarded([this] {
         friends->FindSpots();
         signpostManager->PlantSignposts(*pathManager);
@@ -50,13 +51,13 @@ void LessonsMapManager::Started() {
     });
     Subscribe();
     DownloadsManager::I()->StartDownloads();
-    TemporaryData().PreviewLessonId = -1;
+    TemporaryData().PreviewLessonId = -1; // a lesson opened as a preview is over by now
     GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData().Forget();
-    WelcomeNewFamily();
+    AskForNotificationsAfterIntro();
 }
 
-// Shows a film the first time, and only then asks for permission to send notifications.
-void LessonsMapManager::WelcomeNewFamily() {
+// Asks for permission to send notifications. On a family's first visit, the intro film comes before that.
+void LessonsMapManager::AskForNotificationsAfterIntro() {
     if (PrefsUtil::HasSeenMapSinceFtue()) return AppManager::RequestPushNotifications().Forget();
     LessonsMapEvents::IntroVideoComplete.Add(*this, [this] {
         mapMusicManager->StartMusic();
@@ -74,11 +75,7 @@ void LessonsMapManager::Subscribe() {
         CheckForReviewRequest();
         ResetInputManagerMasks();
     });
-    LessonMapEvents::ClosedLessonSurvey.Add(*this, [this] {
-        if (!cover) return; // the survey wasn't opened after a lesson
-        Users().SaveUser();
-        ResetInputManagerMasks();
-    });
+    LessonMapEvents::ClosedLessonSurvey.Add(*this, [this] { HandleClosedLessonSurvey(); });
     ApplicationFocusListener::OnAppGainedFocus.Add(*this, [this] { OnAppGainedFocus(); });
     UserManager::UserUpdated.Add(*this, [this] { OnUserUpdated(); });
     LessonsMapEvents::GrownupPanelClosed.Add(*this, [this] { Reload(); });
@@ -128,6 +125,7 @@ void LessonsMapManager::BuildStones() {
     allStones.clear();
     for (const StonePlacementInfo& stoneInfo : info.StonesInfo) {
         auto object = stonePrefab->Instantiate(buttonParent);
+        // Positions on the path are numbers: 0 is at the first stone, and 0.5 is halfway to the second.
         const Vector2 position = pathManager->GetPositionAtPseudoIndex(stoneInfo.Position);
         object->SetPosition({position, buttonParent->Position().z});
         object->name = fmt::format("Stone {}", stoneInfo.VisibleLessonNumber);
@@ -138,7 +136,7 @@ void LessonsMapManager::BuildStones() {
     }
 }
 
-// Covers the map last, so that an earlier error leaves it usable.
+// Gifts and jumps begin before they cover the map, so that an error in them leaves it usable.
 void LessonsMapManager::OpenInInitialState() {
     switch (info.InitialState) {
     case LessonMapInitialState::Default:
@@ -168,7 +166,7 @@ RewardsFlowManager::StoneTransition LessonsMapManager::TransitionToCurrentStone(
 void LessonsMapManager::BeginGifts() {
     // After the last lesson, the current stone is the one just completed, and there's none to unlock.
     const bool hasNextStone = CurrentInfo().StoneState != StoneState::JUST_COMPLETED;
-    if (hasNextStone) CurrentStone()->ShowAsLocked(true); // until the gifts are open
+    if (hasNextStone) CurrentStone()->ShowAsLocked(true); // the next stone unlocks after the gifts
     const auto transition = TransitionToCurrentStone();
     pathManager->DrawLineUpTo(transition.pathStart);
     cameraManager->CenterOnPosition(GetBestRewardsCameraPosY());
@@ -180,9 +178,9 @@ void LessonsMapManager::BeginGifts() {
 void LessonsMapManager::BeginJump() {
     const auto transition = TransitionToCurrentStone();
     pathManager->DrawLineUpTo(transition.pathStart);
-    float cameraStart = transition.pathStart;
-    if (transition.IsLong()) // starts 10 stones before the destination, instead of panning over half the map
-        cameraStart = std::max(transition.pathDestination - 10, 0.f);
+    // A long jump would pan over half the map, so the camera starts 10 stones before the destination.
+    const float cameraStart =
+        transition.IsLong() ? std::max(transition.pathDestination - 10, 0.f) : transition.pathStart;
     cameraManager->CenterOnPosition(pathManager->GetPositionAtPseudoIndex(cameraStart).y);
     rewardsFlowManager->StartSkipAheadSequence(transition);
     inputManager->DisableInput();
@@ -197,7 +195,7 @@ float LessonsMapManager::GetBestRewardsCameraPosY() const {
         CurrentStone()->GetObject()->localPosition.y, heights);
 }
 
-// If there is a callout, the spotlight on lesson 1 waits until it is dismissed.
+// The callout for children who don't know any letters yet comes first. Closing it turns on the spotlight.
 void LessonsMapManager::ShowSpotlight() {
     if (LessonsMapMiddleware::ShouldShowPrereaderSpotlight())
         MapTabEvents::ShowPreReaderCallout();
@@ -228,7 +226,7 @@ void LessonsMapManager::ShowPin() {
 // The next lesson unlocks overnight even without an update, for example when offline.
 void LessonsMapManager::OnAppGainedFocus() {
     const bool showsTimer = !allStones.empty() && CurrentInfo().StoneState == StoneState::TOMORROW;
-    if (showsTimer && !player->IsNextLessonTimelocked()) Reload();
+    if (showsTimer && !shownChild->IsNextLessonTimelocked()) Reload();
     isAwaitingUpdate = true; // must come after Reload, which clears it
     heightOnReturn = cameraManager->Height();
 }
@@ -236,20 +234,22 @@ void LessonsMapManager::OnAppGainedFocus() {
 // Reloads the map for the first update after someone returns to the app, and whenever the child's lesson
 // changes.
 void LessonsMapManager::OnUserUpdated() {
-    if (!Users().HasServerAccount() || LoadingScreenManager::I()->IsLeavingScene()) return; // logged out
+    // The family has logged out, or another scene is about to open.
+    if (!Users().HasServerAccount() || LoadingScreenManager::I()->IsLeavingScene()) return;
     // Another device has deleted the child. Reloading the scene also closes anything open about her.
-    if (Child() != player) return LoadingScreenManager::I()->OpenScene(SceneIndex::LessonsMap);
-    const bool isAtCurrentLesson = LessonsMapMiddleware::IsCurrentLesson(info.CurrentStoneIndex);
-    if (isAtCurrentLesson && !isAwaitingUpdate) return;
+    if (Child() != shownChild) return LoadingScreenManager::I()->OpenScene(SceneIndex::LessonsMap);
+    const bool hasLessonChanged = !LessonsMapMiddleware::IsCurrentLesson(info.CurrentStoneIndex);
+    if (!hasLessonChanged && !isAwaitingUpdate) return;
     const float height = cameraManager->Height();
-    // The drop-in animation moves the map by up to 2 units.
+    // When the map's tab opens, BounceCamera moves the map by up to 2 units. That isn't scrolling.
     const bool hasScrolled = std::abs(height - heightOnReturn) > 2;
-    Reload();
-    // Reload moves the camera to the child's stone. If someone has scrolled elsewhere, they stay there.
-    if (isAtCurrentLesson && hasScrolled) cameraManager->SetHeight(height);
+    Reload(); // also clears isAwaitingUpdate
+    // Reload has moved the camera to the child's stone. If the lesson is the same as before, someone who has
+    // scrolled elsewhere stays there.
+    if (!hasLessonChanged && hasScrolled) cameraManager->SetHeight(height);
 }
 
-// Waits until any gifts, jump or survey are over.
+// While gifts, a jump or a survey cover the map, this only notes that it has to be reloaded afterwards.
 void LessonsMapManager::Reload() {
     isAwaitingUpdate = false;
     hasDeferredReload = bool(cover);
@@ -264,16 +264,22 @@ void LessonsMapManager::Reload() {
 // --- After gifts or a jump ---
 
 void LessonsMapManager::OnRewardsComplete() {
-    if (Child() != player) return; // the child is gone, and another scene is about to open
+    if (Child() != shownChild) return; // the child is gone, and another scene is about to open
     TemporaryData().LessonToReward = {};
     ShowPin();
     if (LessonsMapMiddleware::ShouldShowPostLessonSurvey()) {
-        // The map opens once the survey has closed, see Subscribe.
+        // The map stays covered, and its stones don't respond, until HandleClosedLessonSurvey.
         LessonMapEvents::OpeningLessonSurvey(WhileAlive(*this, [this] { CheckForReviewRequest(); }));
     } else {
         CheckForReviewRequest();
         ResetInputManagerMasks();
     }
+}
+
+void LessonsMapManager::HandleClosedLessonSurvey() {
+    if (!cover) return; // only a survey after gifts has kept the map covered
+    Users().SaveUser();
+    ResetInputManagerMasks();
 }
 
 void LessonsMapManager::CheckForReviewRequest() {
@@ -299,7 +305,7 @@ void LessonsMapManager::OnTabPressed(MapTab tab) {
     const bool wasOpen = mapParent->IsActive(), isOpen = tab == MapTab::Lessons;
     if (wasOpen && !isOpen) {
         for (auto& prop : mapParent->GetAllBelow<TappableAnimatedObject>()) prop->ResetToIdlePose();
-        CameraManager::I()->StopVoice();
+        CameraManager::I()->StopVoice(); // a letter or friend may still be speaking
     }
     mapParent->SetActive(isOpen);
     if (!isOpen) return inputManager->DisableInput();

@@ -21,6 +21,8 @@ enum class MapTab : int32_t;
 
 class LessonsMapManager : public Script {
 public:
+    // Replaces the whole map. LessonsMapManager does so itself at the start and after updates about the
+    // child.
     void BuildFullMap(FullMapInfo newInfo);
 
     void Fields(Archive& archive) override;
@@ -30,18 +32,18 @@ private:
 
     void Started() override;
     void Subscribe();
-    void WelcomeNewFamily();
+    void AskForNotificationsAfterIntro();
 
     // --- Building ---
 
     void BuildStones();
     void OpenInInitialState();
     void BeginGifts();
-    void BeginJump();
+    void BeginJump(); // for LessonMapInitialState::SkipAhead, after a placement
     float GetBestRewardsCameraPosY() const;
     void ShowSpotlight(); // shows new families what to tap first
     void ShowLessonOneSpotlight();
-    void ShowPin();
+    void ShowPin(); // marks the child's stone
 
     // --- Updates about the child ---
 
@@ -62,12 +64,13 @@ private:
     // --- After gifts or a jump ---
 
     void OnRewardsComplete();
+    void HandleClosedLessonSurvey();
     void CheckForReviewRequest();
-    void ResetInputManagerMasks();
+    void ResetInputManagerMasks(); // uncovers the map and gives it back to the child
     void LetEverythingBeTapped();
 
     void OnTabPressed(MapTab tab);
-    void DismissPrereaderOverlay();
+    void DismissPrereaderOverlay(); // after the callout for children who don't know any letters yet
 
     Ref<LessonsMapMiddleware> middleware;
     Ref<Object> mapParent, buttonParent, lessonOneSpotlight;
@@ -83,9 +86,9 @@ private:
     Asset<ObjectTemplate> stonePrefab;
 
     FullMapInfo info;
-    ChildHandle player;
+    ChildHandle shownChild;
     std::vector<Ref<LessonStone>> allStones;
-    Held<MapCover> cover;          // held during gifts, a jump or the survey
+    Held<MapCover> cover;          // held from the start of gifts or a jump until any survey has closed
     bool isAwaitingUpdate = false; // from returning to the app until the first update
     float heightOnReturn = 0;      // the camera's height when returning
     bool hasDeferredReload = false;

@@ -32,6 +32,7 @@ static void SetInitialState(FullMapInfo& info) {
         data.PlacementAssessmentOriginalLessonIndex = -1;
         data.PlacementAssessmentNewLessonIndex = -1;
     } else if (data.ShouldSkipRewardsAfterMigration) {
+        // The order of the lessons has changed, so the gifts would be another lesson's.
         data.ShouldSkipRewardsAfterMigration = false;
         data.LessonToReward = {};
     } else if (Child()->ShouldRewardCompletedLesson()) {
@@ -87,7 +88,12 @@ FullMapInfo LessonsMapMiddleware::GetMapInfo() {
 
 using Rewards = std::vector<Asset<LessonRewardDataObjectSO>>;
 
-// A new game's content isn't given as separate gifts.
+// The lesson that the child has just completed. The map always shows the default sequence of lessons.
+static Asset<LessonSO> CompletedLesson() {
+    return LessonDataManager::I()->DefaultLessonSequence()->GetLessonSO(Child()->LastCompletedLessonIndex());
+}
+
+// Whether a reward is content for a game that's itself one of the rewards. The game is then the only gift.
 static bool BelongsToNewGame(const Rewards& rewards, const LessonRewardDataObjectSO& reward) {
     auto content = dynamic_cast<const GameContentRewardSO*>(&reward);
     if (!content) return false;
@@ -97,13 +103,14 @@ static bool BelongsToNewGame(const Rewards& rewards, const LessonRewardDataObjec
     });
 }
 
-// In the order they're given. Games come before their content, or BelongsToNewGame wouldn't find them.
+// Returns the gifts in the order they're given. Also records which games have new content, so that the games'
+// shelf can mark them.
 Rewards LessonsMapMiddleware::GetCurrentRewards() const {
     using enum LessonRewardType;
-    const int completed = Child()->CurrentLessonIndex() - 1;
-    LessonDataManager::I()->RecordAllGameContentAsNewlyUnlocked(completed);
-    const auto lesson = LessonDataManager::I()->DefaultLessonSequence()->GetLessonSO(completed);
+    LessonDataManager::I()->RecordAllGameContentAsNewlyUnlocked(Child()->LastCompletedLessonIndex());
+    const auto lesson = CompletedLesson();
     Rewards rewards;
+    // Games have to come before their content, so that BelongsToNewGame finds them.
     for (auto type : {Book, Letter, Character, SoundStory, Game, GameContent})
         for (auto& reward : lesson->rewardDataObjects) {
             const bool isGift = reward && reward->Type() == type && !reward->hiddenReward;
@@ -124,36 +131,40 @@ std::vector<RewardsGiftboxInfo> LessonsMapMiddleware::GetRewardsGiftboxInfo() co
     return infos;
 }
 
+// For a letter or a character, which flies to its place on the map, if it has one.
+static void FillInCharacter(RewardsGiftboxInfo& info, RewardType type, const RewardsData* place) {
+    info.Type = type;
+    if (!place) return;
+    info.CharacterPrefabName = place->prefabName;
+    info.CharacterDestination = place->location->Position();
+}
+
+// For anything else, whose picture flies to a tab.
+static void FillInItem(RewardsGiftboxInfo& info, RewardType type, const Asset<Picture>& picture,
+                       const Ref<Object>& tab) {
+    info.Type = type;
+    info.Sprite = Sprite(picture.Shared());
+    info.SpriteDestination = tab;
+}
+
 void LessonsMapMiddleware::FillIn(RewardsGiftboxInfo& info, const LessonRewardDataObjectSO& reward) const {
-    auto picture = [](const std::string& path) { return Sprite(Resources::Load<Picture>(path).Shared()); };
-    auto fillInCharacter = [&info](RewardType type, const RewardsData* data) {
-        info.Type = type;
-        if (!data) return; // it has no place on the map
-        info.CharacterPrefabName = data->prefabName;
-        info.CharacterDestination = data->location->Position();
-    };
+    using enum RewardType;
+    auto load = [](const std::string& path) { return Resources::Load<Picture>(path); };
     if (dynamic_cast<const LetterDataObjectSO*>(&reward)) {
-        fillInCharacter(RewardType::Letter, friends->GetLetterData(reward.id));
+        FillInCharacter(info, Letter, friends->GetLetterData(reward.id));
     } else if (dynamic_cast<const CharacterDataObjectSO*>(&reward)) {
-        fillInCharacter(RewardType::Character, friends->GetCharacterData(reward.id));
+        FillInCharacter(info, Character, friends->GetCharacterData(reward.id));
     } else if (auto book = dynamic_cast<const BookDataObjectSO*>(&reward)) {
-        info.Type = RewardType::Book;
-        info.Sprite = picture(book->GetCoverSpriteResourcePath());
+        FillInItem(info, Book, load(book->GetCoverSpriteResourcePath()),
+                   mapTabsManager->BookButtonTransform());
         info.SpriteColor = book->coverColor();
         info.EnableTag = book->isCoRead();
-        info.SpriteDestination = mapTabsManager->BookButtonTransform();
     } else if (auto video = dynamic_cast<const VideoDataObjectSO*>(&reward)) {
-        info.Type = RewardType::Video;
-        info.Sprite = picture(video->thumbnail);
-        info.SpriteDestination = mapTabsManager->VideoButtonTransform();
+        FillInItem(info, Video, load(video->thumbnail), mapTabsManager->VideoButtonTransform());
     } else if (auto game = dynamic_cast<const MinigameDataObjectSO*>(&reward)) {
-        info.Type = RewardType::Game;
-        info.Sprite = picture(game->rewardIconSprite);
-        info.SpriteDestination = mapTabsManager->GameButtonTransform();
+        FillInItem(info, Game, load(game->rewardIconSprite), mapTabsManager->GameButtonTransform());
     } else if (auto content = dynamic_cast<const GameContentRewardSO*>(&reward)) {
-        info.Type = RewardType::GameContent;
-        info.Sprite = Sprite(content->LoadRewardSprite().Shared());
-        info.SpriteDestination = mapTabsManager->GameButtonTransform();
+        FillInItem(info, GameContent, content->LoadRewardSprite(), mapTabsManager->GameButtonTransform());
     } else {
         Log::Error("Reward {} not handled", reward.name);
     }
@@ -161,24 +172,24 @@ void LessonsMapMiddleware::FillIn(RewardsGiftboxInfo& info, const LessonRewardDa
 
 std::vector<RewardsGrownupGuideCardInfo> LessonsMapMiddleware::GetRewardsGrownupGuideCardInfo() const {
     std::vector<RewardsGrownupGuideCardInfo> cards;
-    auto completed =
-        LessonDataManager::I()->DefaultLessonSequence()->GetLessonSO(Child()->CurrentLessonIndex() - 1);
-    for (auto& reward : completed->rewardDataObjects) {
+    const auto lesson = CompletedLesson();
+    for (auto& reward : lesson->rewardDataObjects) {
         auto guide = std::dynamic_pointer_cast<GrownupGuideDataObjectSO>(reward.Shared());
         if (!guide || guide->hiddenReward) continue;
-        if (GrownupGuideUtil::IsGrownupTaskTypeUnlocked(guide->taskType)) continue;
+        const GrownupGuideTaskType guideType = guide->taskType;
+        if (GrownupGuideUtil::IsGrownupTaskTypeUnlocked(guideType)) continue; // the family already has it
         auto task = Make<LessonTask>();
         task->taskData = std::make_shared<TaskData>();
-        task->taskData->type = GrownupGuideUtil::GetTaskType(guide->taskType);
-        cards.push_back({guide->taskType, task});
+        task->taskData->type = GrownupGuideUtil::GetTaskType(guideType);
+        cards.push_back({guideType, task});
     }
     return cards;
 }
 
 // --- Map queries ---
 
-const Lesson& LessonsMapMiddleware::GetLesson(int placementIndex) {
-    return LessonDataManager::I()->LessonSequence()->GetLesson(placementIndex);
+const Lesson& LessonsMapMiddleware::GetLesson(int lessonIndex) {
+    return LessonDataManager::I()->LessonSequence()->GetLesson(lessonIndex);
 }
 
 bool LessonsMapMiddleware::IsCurrentLesson(int lessonIndex) {
@@ -189,10 +200,13 @@ bool LessonsMapMiddleware::ShouldShowLessonOneSpotlight() { return Child()->Curr
 
 bool LessonsMapMiddleware::ShouldShowPostLessonSurvey() {
     if (Users().IsTeacher()) return false;
-    const int completed = Child()->LastCompletedLessonIndex();
-    // After a placement's first lesson, "Too hard" doesn't suggest another assessment yet.
-    const bool isFirstSincePlacement = Child()->placementLessonIndex == completed + 1; // counted from 1
-    return !isFirstSincePlacement && !LessonDataManager::I()->LessonSequence()->IsLastLesson(completed);
+    const int completedIndex = Child()->LastCompletedLessonIndex();
+    // The survey may suggest an assessment. One lesson after the previous assessment, that's too early.
+    const int completedNumber = completedIndex + 1; // placementLessonIndex also counts from 1
+    const bool isFirstSincePlacement = Child()->placementLessonIndex == completedNumber;
+    if (isFirstSincePlacement) return false;
+    // After the last lesson, the survey would have nothing to suggest.
+    return !LessonDataManager::I()->LessonSequence()->IsLastLesson(completedIndex);
 }
 
 bool LessonsMapMiddleware::ShouldRequestReview() {

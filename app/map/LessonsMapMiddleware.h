@@ -10,12 +10,13 @@ class MapTabsManager;
 class LessonsMapMiddleware : public Script {
 public:
     FullMapInfo GetMapInfo(); // consumes the data left by the previous scene
-    // What the lesson just completed unlocks. Also marks its game content as new.
-    std::vector<Asset<LessonRewardDataObjectSO>> GetCurrentRewards() const;
+
+    // What the lesson just completed unlocks. After a lesson, GetMapInfo includes the gift boxes and guides.
+    std::vector<Asset<LessonRewardDataObjectSO>> GetCurrentRewards() const; // also marks game content as new
     std::vector<RewardsGiftboxInfo> GetRewardsGiftboxInfo() const;
     std::vector<RewardsGrownupGuideCardInfo> GetRewardsGrownupGuideCardInfo() const;
 
-    static const Lesson& GetLesson(int placementIndex);
+    static const Lesson& GetLesson(int lessonIndex);
     static bool IsCurrentLesson(int lessonIndex);
     static bool ShouldShowPrereaderSpotlight() { return false; }
     static bool ShouldShowLessonOneSpotlight();
@@ -25,6 +26,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
+    // Fills in everything that depends on the kind of reward.
     void FillIn(RewardsGiftboxInfo& info, const LessonRewardDataObjectSO& reward) const;
 
     Ref<MapFriends> friends;

@@ -22,12 +22,12 @@ bool MapCameraManager::IsTargetInView() const {
 float MapCameraManager::MaxX() const { return orthographicSize * Screen::Size().x / Screen::Size().y; }
 
 void MapCameraManager::AdjustCameraSize() {
-    // Keeps the last target in the middle if it's in view, or else whatever is there now.
-    const float center = IsTargetInView() ? targetHeight : Height() + offsetY;
+    // The view keeps its middle. If it shows the target of the last move, the target moves to the middle.
+    const float newMiddle = IsTargetInView() ? targetHeight : MiddleOfView();
     FitSafeArea();
     CalculateAdjustedMinY();
     CalculateAdjustedMaxY();
-    if (!isDragging) SetHeight(ClampY(center - offsetY, SoftEdge));
+    if (!isDragging) MoveMiddleOfViewTo(newMiddle);
     LessonsMapEvents::CameraResized(MaxX(), MaxY());
 }
 
@@ -35,15 +35,20 @@ void MapCameraManager::FitSafeArea() {
     const Vector2 screen = Screen::Size();
     const Rect safe = Screen::SafeArea();
     // The safe area shows the desired width, unless the whole screen would then show more than the map has.
-    const float desiredSize = screen.y / safe.width * CameraDesiredSafeWidth / 2;
-    const float maxSize = screen.y / screen.x * CameraAbsoluteMaxWidth / 2;
-    orthographicSize = std::min(desiredSize, maxSize);
+    const float desiredHalfHeight = screen.y / safe.width * CameraDesiredSafeWidth / 2;
+    const float maxHalfHeight = screen.y / screen.x * CameraAbsoluteMaxWidth / 2;
+    orthographicSize = std::min(desiredHalfHeight, maxHalfHeight);
     SetCameraOrthoSize();
 
     // Moves the middle of the view into the middle of the safe area, as far as the map's width allows.
-    const float safeOffsetX = 2 * MaxX() * (0.5f - safe.Center().x / screen.x);
-    const float maxOffsetX = std::max(0.f, 2 * (maxSize - desiredSize));
+    const float viewWidth = 2 * MaxX();
+    const float safeOffsetX = viewWidth * (0.5f - safe.Center().x / screen.x);
+    // How much of the map is left on each side. Held sideways, phones with a notch are about twice as wide as
+    // they're high.
+    constexpr float widthPerHeight = 2;
+    const float maxOffsetX = std::max(0.f, widthPerHeight * (maxHalfHeight - desiredHalfHeight));
     const float x = std::clamp(offsetX + safeOffsetX, -maxOffsetX, maxOffsetX);
+    // offsetY is scaled like a horizontal distance, so it's larger than necessary on a wide screen.
     offsetY = (screen.y / 2 - safe.Center().y) / screen.y * CameraDesiredSafeWidth;
     for (auto& camera : cameras) camera->GetObject()->localPosition = {x, offsetY, CameraZ};
 }
@@ -81,10 +86,10 @@ void MapCameraManager::CalculateAdjustedMaxY() {
 }
 
 void MapCameraManager::CenterOnPosition(float y) {
-    bounceTween.Stop(); // otherwise it would move the camera back
+    bounceTween.Stop(); // a bounce ends where it began, so it would move the camera back
     velocity = 0;
     targetHeight = y;
-    SetHeight(ClampY(y - offsetY, SoftEdge));
+    MoveMiddleOfViewTo(y);
 }
 
 float MapCameraManager::ClampY(float requestedY, bool clampToSoft) const {
@@ -95,10 +100,12 @@ float MapCameraManager::ClampY(float requestedY, bool clampToSoft) const {
 // --- Scrolling ---
 
 void MapCameraManager::Frame() {
-    // Resting fingers count too; otherwise, the map would still glide once they lift.
+    // Adds a sample even while the finger rests. Otherwise, the map would glide when the finger lifts.
     if (isDragging) return trail.AppendSample({0, draggedDistance});
     if (bounceTween.IsActive()) return;
-    constexpr float maxStep = 1.f / 60; // longer steps would show more of what's past the edge
+    // Glide first moves the map, and then pulls it back from an edge. Long frames are divided into short
+    // steps, so that the map never goes far past the edge.
+    constexpr float maxStep = 1.f / 60;
     float remainingTime = float(Clock::FrameLength());
     while (remainingTime > 0) {
         Glide(std::min(remainingTime, maxStep));
@@ -107,15 +114,16 @@ void MapCameraManager::Frame() {
 }
 
 void MapCameraManager::Glide(float seconds) {
-    const float slowdown = std::exp(-Drag * seconds);
-    const float distance = velocity * (1 - slowdown) / Drag;
+    const float slowdown = std::exp(-Drag * seconds);        // the share of the velocity that remains
+    const float distance = velocity * (1 - slowdown) / Drag; // covered while slowing down
     SetHeight(ClampY(Height() + distance, HardEdge));
     velocity *= slowdown;
 
-    const float edge = ClampY(Height(), SoftEdge);
-    if (Height() == edge) return; // within the edges, so it keeps gliding
-    velocity = 0;
-    SetHeight(Lerp(edge, Height(), std::exp(-ElasticSnapbackForce * seconds)));
+    const float nearestAllowed = ClampY(Height(), SoftEdge);
+    const bool isPastSoftEdge = Height() != nearestAllowed;
+    if (!isPastSoftEdge) return;
+    velocity = 0; // the map stops gliding and springs back
+    SetHeight(Lerp(nearestAllowed, Height(), std::exp(-ElasticSnapbackForce * seconds)));
 }
 
 float MapCameraManager::DragFactor(float height, float soft, float hard) {
@@ -128,7 +136,7 @@ void MapCameraManager::StartDragging() {
     isDragging = true;
     draggedDistance = 0;
     trail = {};
-    trail.AppendSample({});
+    trail.AppendSample({0, draggedDistance}); // where the drag begins; a quick flick may have no other sample
 }
 
 void MapCameraManager::StopDragging() {
@@ -149,26 +157,29 @@ void MapCameraManager::DragCamera(float dragAmount) {
 
 void MapCameraManager::ScrollBy(float distance) {
     bounceTween.Stop();
-    const float restingHeight = Height() + velocity / Drag; // where it would stop gliding
+    const float restingHeight = Height() + velocity / Drag; // where the map would stop gliding
     const float destination = ClampY(restingHeight + distance, SoftEdge);
-    velocity = (destination - Height()) * Drag; // glides exactly there
+    velocity = (destination - Height()) * Drag; // the map glides exactly to its destination
 }
 
 void MapCameraManager::BounceCamera() {
     SetCameraOrthoSize();
     bounceTween.Stop();
     velocity = 0;
+    constexpr float drop = 2; // how far above its place the view starts
+    constexpr float tolerance = 0.05f;
     const float rest = Height();
-    SetHeight(ClampY(rest + 2, SoftEdge));
-    const bool hasRoom = Height() - rest >= 1.95f; // near the top, there's none
+    const float start = ClampY(rest + drop, SoftEdge);
+    const bool hasRoom = start - rest >= drop - tolerance; // false near the top of the map
     if (!hasRoom) return SetHeight(ClampY(rest, SoftEdge));
+    SetHeight(start);
     auto get = [this] { return Height(); };
     auto set = [this](float y) { SetHeight(ClampY(y, SoftEdge)); };
     bounceTween = Sequence()
                       .Then(Tweens::To(get, set, rest - 0.2f, 0.26).SetEase(Ease::OutCubic))
                       .Then(Tweens::To(get, set, rest, 0.46).SetEase(Ease::OutQuart))
                       .SetOwner(*this)
-                      .OnEnd([this, rest] { SetHeight(rest); });
+                      .OnEnd([this, rest] { SetHeight(rest); }); // even if something stops the bounce early
 }
 
 // --- Camera moves for the gifts ---
@@ -176,18 +187,20 @@ void MapCameraManager::BounceCamera() {
 float MapCameraManager::GetBestRewardsCameraPosition(float prevStoneY, float curStoneY,
                                                      const std::vector<float>& rewardsY) const {
     if (rewardsY.empty()) return curStoneY;
-    // The camera heights at which the lowest and the highest destination are just in view.
-    const float forLowest = std::ranges::min(rewardsY) + orthographicSize;
-    const float forHighest = std::ranges::max(rewardsY) - orthographicSize + RewardRoughHeightPaddingY;
-    // Halfway between the stones and the destinations, unless that hides a destination.
-    const float stones = (prevStoneY + curStoneY) / 2, destinations = (forLowest + forHighest) / 2;
-    float best = (stones + destinations) / 2;
-    if (best < forHighest)
-        best = forHighest;
-    else if (best > forLowest)
-        best = forLowest;
+    // Between these camera heights, all the places where gifts will land are in view.
+    const float maxForGifts = std::ranges::min(rewardsY) + orthographicSize;
+    const float minForGifts = std::ranges::max(rewardsY) - orthographicSize + RewardRoughHeightPaddingY;
+    const float middleOfStones = (prevStoneY + curStoneY) / 2;
+    const float middleOfGifts = (maxForGifts + minForGifts) / 2;
+    float best = (middleOfStones + middleOfGifts) / 2;
+    // If the gifts are too far apart to be in view together, the minimum is above the maximum, which
+    // std::clamp doesn't allow. The camera then shows either the highest gift or the lowest.
+    if (best < minForGifts)
+        best = minForGifts;
+    else if (best > maxForGifts)
+        best = maxForGifts;
 
-    // Both stones have to be in view, even if a destination isn't.
+    // Both stones have to be in view, even if a gift isn't.
     const float minHeight = std::max(prevStoneY, curStoneY) - orthographicSize + StoneRewardsPaddingY;
     const float maxHeight = std::min(prevStoneY, curStoneY) + orthographicSize - StoneRewardsPaddingY;
     if (best < minHeight) return minHeight;
@@ -203,24 +216,25 @@ Routine MapCameraManager::PanCameraTo(float yDest, float duration) {
 
 Routine MapCameraManager::FollowPathWithSmoothing(Ref<PathManager> pathManager, float duration,
                                                   float smoothTime) {
-    float speed = 0, top = Height();
-    auto lineHeight = [&] {
+    constexpr float closeEnough = 0.025f; // in world units
+    float speed = 0, cameraHeight = Height();
+    auto lineEndHeight = [&] {
         return ClampY(pathManager->GetPositionAtPseudoIndex(pathManager->LineProgress()).y, HardEdge);
     };
     auto riseTowards = [&](float y) {
-        const float next = SmoothDamp(top, y, speed, smoothTime, float(Clock::FrameLength()));
-        top = std::max(top, next); // never sinks
-        SetHeight(top);
+        const float next = SmoothDamp(cameraHeight, y, speed, smoothTime, float(Clock::FrameLength()));
+        cameraHeight = std::max(cameraHeight, next); // never sinks
+        SetHeight(cameraHeight);
     };
     for (float timer = 0; timer < duration; timer += float(Clock::FrameLength())) {
-        riseTowards(lineHeight());
+        riseTowards(lineEndHeight());
         co_await NextFrame();
     }
     // The line is complete, but the camera lags behind it.
-    const float end = lineHeight();
-    while (top < end - 0.025f) {
+    const float end = lineEndHeight();
+    while (cameraHeight < end - closeEnough) {
         riseTowards(end);
         co_await NextFrame();
     }
-    SetHeight(std::max(top, end));
+    SetHeight(std::max(cameraHeight, end));
 }

@@ -14,28 +14,30 @@ public:
     static constexpr float RawSoftMinY = -10, // the bottom of the map
         HardOffsetY = 5;                      // how far it can be dragged past either end
 
-    // Half the size of its view, in world units.
+    // Half the view's width and height, in world units, before zooming.
     float MaxX() const;
     float MaxY() const { return orthographicSize; }
 
     float Zoom() const { return zoom; }
     void SetZoom(float value);
     void SetOffsetX(float value);
-    void SetMaxY(float maxY); // the highest visible point
+    void SetMaxY(float maxY); // the highest visible point of the map, unlike MaxY()
+    // Both turn an end of the map into limits for Height().
     void CalculateAdjustedMinY();
     void CalculateAdjustedMaxY();
     void CenterOnPosition(float y);
+    // How high this object is on the map. Its cameras are offsetY higher.
     float Height() const { return GetObject()->localPosition.y; }
     void SetHeight(float y) { GetObject()->localPosition = {0, y, 0}; }
     static constexpr bool SoftEdge = true, HardEdge = false; // for ClampY
-    float ClampY(float requestedY, bool clampToSoft) const;
+    float ClampY(float requestedY, bool clampToSoft) const;  // requestedY is a value for Height()
 
     void StartDragging();
     void StopDragging();               // the camera keeps gliding at the drag speed
     void DragCamera(float dragAmount); // in world units; up is positive
     void ScrollBy(float distance);     // glides, but no further than the soft edge
 
-    // The height that shows both stones, and as many of the gifts' destinations as fit.
+    // The camera height that shows both stones, and as many of the places where gifts will land as fit.
     float GetBestRewardsCameraPosition(float prevStoneY, float curStoneY,
                                        const std::vector<float>& rewardsY) const;
     Routine PanCameraTo(float yDest, float duration);
@@ -52,6 +54,9 @@ private:
 
     void Created() override;
     void Frame() override;
+    // The middle of the view is offsetY above this object.
+    float MiddleOfView() const { return Height() + offsetY; }
+    void MoveMiddleOfViewTo(float y) { SetHeight(ClampY(y - offsetY, SoftEdge)); } // as far as the map goes
     bool IsTargetInView() const;
     void AdjustCameraSize();
     void FitSafeArea();
@@ -60,11 +65,17 @@ private:
     static float DragFactor(float height, float soft, float hard); // 1 at the soft edge, 0 at the hard one
 
     std::vector<Ref<Camera>> cameras;
-    float orthographicSize = 5, offsetX = 0, offsetY = 0, zoom = 1;
-    float softMinY = 0, hardMinY = 0, rawSoftMaxY = 0, softMaxY = 0, hardMaxY = 0;
+    float orthographicSize = 5; // half the view's height, in world units, before zooming
+    float offsetX = 0;          // the requested sideways shift of the view
+    float offsetY = 0;          // how far the cameras are above this object, because of the safe area
+    float zoom = 1;
+    float rawSoftMaxY = 0; // the highest visible point
+    // Limits for Height(). Past a soft one, the camera springs back; it never gets past a hard one.
+    float softMinY = 0, hardMinY = 0, softMaxY = 0, hardMaxY = 0;
     bool isDragging = false;
-    float targetHeight = 0; // of the last move; if in view, it stays in view when the screen changes
-    float velocity = 0;     // gliding speed, in world units per second
+    // Where the last move led. If that's in view, it stays in view when the screen changes.
+    float targetHeight = 0;
+    float velocity = 0; // gliding speed, in world units per second
     float draggedDistance = 0;
     FingerTrail trail; // recent drag positions
     Tween bounceTween;

@@ -24,13 +24,15 @@ void MapFog::Started() {
     Events::ResetFogOfWarSkipFlag.Add(*this, [] { TemporaryData().SkipFogOfWar = false; });
 }
 
-void MapFog::Build(int currentLesson, float stoneHeight) {
+void MapFog::Build(int currentLessonIndex, float stoneHeight) {
     if (fogOfWar) fogOfWar->Destroy();
-    cameraManager->SetMaxY(landscape->Top());
-    if (currentLesson >= firstLessonWithoutFogOfWar) return;
+    cameraManager->SetMaxY(landscape->Top()); // the limit without fog
+    if (currentLessonIndex >= firstLessonWithoutFogOfWar) return;
     fogOfWar = fogOfWarPrefab->Instantiate(GetObject());
     fogOfWar->localPosition = {0, stoneHeight + FogOfWarOffset, 0};
-    SpriteRenderer::Prepare(*fogOfWar); // a single turn of the mouse wheel can reach it
+    // Loads the fog's pictures right away, since a single turn of the mouse wheel can bring it into view.
+    SpriteRenderer::Prepare(*fogOfWar);
+    // Even cleared fog has to be there, since BringBackFogOfWar shows it again.
     if (TemporaryData().SkipFogOfWar) return DismissFogOfWar(/*showToaster*/ false);
     cameraManager->SetMaxY(std::min(fogOfWar->localPosition.y, landscape->Top()));
 }
@@ -47,9 +49,9 @@ void MapFog::DismissFogOfWar(bool showToaster) {
     TemporaryData().SkipFogOfWar = true;
     fogOfWar->SetActive(false);
     cameraManager->SetMaxY(landscape->Top());
-    if (showToaster) LessonMapEvents::FogOfWarDismissed();
-    if (isPreviewModeActive) return; // the map was rebuilt during the preview
-    isPreviewModeActive = true;
+    if (showToaster) LessonMapEvents::FogOfWarDismissed(); // makes the page over the map show a message
+    if (isPreviewReported) return; // the map has been rebuilt while its fog was cleared
+    isPreviewReported = true;
     AnalyticsManager::I().RecordMapPreviewModeEntered();
 }
 
@@ -58,7 +60,7 @@ void MapFog::BringBackFogOfWar() {
     TemporaryData().SkipFogOfWar = false;
     fogOfWar->SetActive(true);
     cameraManager->SetMaxY(std::min(fogOfWar->localPosition.y, landscape->Top()));
-    if (!isPreviewModeActive) return;
-    isPreviewModeActive = false;
+    if (!isPreviewReported) return;
+    isPreviewReported = false;
     AnalyticsManager::I().RecordMapPreviewModeExited();
 }

@@ -11,7 +11,7 @@ class MapLandscape;
 
 class MapFog : public Script {
 public:
-    void Build(int currentLesson, float stoneHeight); // replaces the old fog
+    void Build(int currentLessonIndex, float stoneHeight); // replaces the old fog
 
     void Fields(Archive& archive) override;
 
@@ -19,7 +19,7 @@ private:
     static constexpr float FogOfWarOffset = 45; // above the current stone
 
     void Started() override;
-    void RequestFogOfWarDismissal();
+    void RequestFogOfWarDismissal(); // after a tap on the fog's button; shows the gate first
     void DismissFogOfWar(bool showToaster);
     void BringBackFogOfWar();
 
@@ -27,8 +27,9 @@ private:
     Ref<MapLandscape> landscape;
     Asset<ObjectTemplate> fogOfWarPrefab;
     Sprite grownupGateFogOfWarSprite;
-    int firstLessonWithoutFogOfWar = 0;
+    int firstLessonWithoutFogOfWar = 0; // once the child's lesson has this index, there's no more fog
 
     Ref<Object> fogOfWar;
-    bool isPreviewModeActive = false;
+    // Whether analytics know that the fog is cleared, which they call a preview of the map.
+    bool isPreviewReported = false;
 };

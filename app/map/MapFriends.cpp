@@ -11,7 +11,7 @@
 
 COMPONENT(MapFriends)
 
-static constexpr double StepSeconds = 0.4;
+static constexpr double StepSeconds = 0.4; // how long a friend takes to step aside
 
 void MapFriends::Fields(Archive& archive) { EACH_FIELD(archive, landscape); }
 
@@ -25,11 +25,12 @@ void MapFriends::FindSpots() {
     for (int index = 0; index < int(lessons.size()); ++index)
         for (auto& reward : lessons[size_t(index)]->rewardDataObjects) {
             if (auto letter = std::dynamic_pointer_cast<LetterDataObjectSO>(reward.Shared()))
-                letters.spots[letter->id] = {landscape->ClaimSpotNear(index),
-                                             fmt::format("lc_{}", letter->letterChar)};
+                letters.spots[letter->id] = {.location = landscape->ClaimSpotNear(index),
+                                             .prefabName = fmt::format("lc_{}", letter->letterChar)};
             if (auto character = std::dynamic_pointer_cast<CharacterDataObjectSO>(reward.Shared()))
-                characters.spots[character->id] = {landscape->ClaimSpotNear(index),
-                                                   character->audioClipFileName};
+                characters.spots[character->id] = {
+                    .location = landscape->ClaimSpotNear(index),
+                    .prefabName = character->audioClipFileName}; // the prefab and the sound share a name
         }
 }
 
@@ -91,7 +92,8 @@ void MapFriends::Group::MakeRoomForPin(Vector2 stone) {
         const float halfWidth = Renderer::BoundsBelow(*object).width / 2;
         const float overlap = pinHalfWidth + halfWidth - std::abs(offset.x);
         if (!isAtPinHeight || overlap <= 0) continue;
-        ObjectTweens::LocalPosition(object, &Vector3::x, offset.x < 0 ? -overlap : overlap, StepSeconds);
+        const float aside = offset.x < 0 ? -overlap : overlap; // each friend stands at 0 in its spot
+        ObjectTweens::LocalPosition(object, &Vector3::x, aside, StepSeconds);
     }
 }
 

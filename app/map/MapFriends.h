@@ -7,17 +7,17 @@
 
 class MapLandscape;
 
-struct RewardsData {
+struct RewardsData { // where a letter or character lives, and which prefab shows it
     Ref<Object> location;
     std::string prefabName;
 };
 
 class MapFriends : public Script {
 public:
-    void FindSpots();
+    void FindSpots();                    // has to come before Build
     void Build(const FullMapInfo& info); // replaces the current friends
-    void MakeRoomForPin(Vector2 stone);
-    void WaveFromNearest(float height); // makes the nearest letter wave
+    void MakeRoomForPin(Vector2 stone);  // moves friends out from behind the pin on this stone
+    void WaveFromNearest(float height);  // makes the nearest letter wave
 
     // Null for characters that have no place on the map.
     const RewardsData* GetCharacterData(int id) const { return characters.SpotOf(id); }
@@ -33,7 +33,7 @@ private:
 
         const RewardsData* SpotOf(int id) const;
         void Build(const std::vector<CharacterPlacementInfo>& infos);
-        void Reveal(int id);
+        void Reveal(int id); // when the friend's card has flown to its spot
         void MakeRoomForPin(Vector2 stone);
     };
 

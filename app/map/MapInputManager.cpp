@@ -28,11 +28,11 @@ void MapInputManager::DropAllTouches() {
     fingers.Clear();
     for (TouchInfo& info : touchInfos) {
         info.IgnoreThisTouch = true;
-        Release(info);
+        ReleaseReceiver(info);
     }
 }
 
-void MapInputManager::Release(TouchInfo& info) {
+void MapInputManager::ReleaseReceiver(TouchInfo& info) {
     const auto receiver = std::exchange(info.InputReceiver, nullptr);
     if (receiver) receiver->ReleaseHold();
 }
@@ -54,18 +54,16 @@ void MapInputManager::Frame() {
 void MapInputManager::Follow(const Touch& touch, TouchInfo& info) {
     const Vector2 world = mainCamera->ScreenToWorld(touch.position).Flat();
     if (touch.phase == TouchPhase::Began) return Begin(touch, info, world);
-    if (info.IgnoreThisTouch) {
+    if (info.IgnoreThisTouch) { // the finger isn't in `fingers`, and has no receiver
         if (touch.IsOver()) info.IgnoreThisTouch = false;
         return;
     }
 
-    const float fingerDistance = (touch.position - info.InitTouchPos).Length() * mainCamera->UnitsPerPixel();
-    // Another finger may scroll the map away from under a resting thumb.
-    const float mapDistance = std::abs(scrolledDistance - info.InitScrolledDistance);
-    const bool hasMoved = std::max(fingerDistance, mapDistance) > DragThreshold;
     const bool isCancelled = touch.phase == TouchPhase::Cancelled;
-    if (isCancelled || hasMoved) Release(info); // it isn't a tap
-    if (!isCancelled) Scroll(touch);            // a quick finger can move and lift in the same frame
+    const bool canBeTap = !isCancelled && !HasMoved(touch, info);
+    if (!canBeTap) ReleaseReceiver(info); // the object gets a ReleaseHold instead of a TapUp
+    // Scrolls even if the finger has just lifted, since a quick one can move and lift in the same frame.
+    if (!isCancelled) Scroll(touch);
 
     if (!touch.IsOver()) return;
     fingers.Remove(touch.finger);
@@ -73,9 +71,18 @@ void MapInputManager::Follow(const Touch& touch, TouchInfo& info) {
     if (tapped) tapped->TapUp({world, 0});
 }
 
+bool MapInputManager::HasMoved(const Touch& touch, const TouchInfo& info) const {
+    const float fingerDistance = (touch.position - info.InitTouchPos).Length() * mainCamera->UnitsPerPixel();
+    // Another finger may scroll the map away from under a resting thumb.
+    const float mapDistance = std::abs(scrolledDistance - info.InitScrolledDistance);
+    return std::max(fingerDistance, mapDistance) > DragThreshold;
+}
+
 void MapInputManager::Begin(const Touch& touch, TouchInfo& info, Vector2 world) {
-    const bool isCovered = MapCover::IsMapCovered() && activeLayer == DefaultLayerName;
-    info = {.IgnoreThisTouch = isCovered || Input::IsOverUi(touch.position),
+    // While something covers the map, its objects ignore touches. Gifts respond even then, since they're on a
+    // layer of their own.
+    const bool isLayerCovered = MapCover::IsMapCovered() && activeLayer == DefaultLayerName;
+    info = {.IgnoreThisTouch = isLayerCovered || Input::IsOverUi(touch.position),
             .InitTouchPos = touch.position,
             .InitScrolledDistance = scrolledDistance};
     if (info.IgnoreThisTouch) return;

@@ -22,12 +22,13 @@ private:
     void AddRegion(const std::string& name, int lessonCount);
     void AddGround(const std::string& name, const MapRegion& region);
     void BuildPath();
-    Ref<Object> AddSpot(Vector2 position, float depth);
+    Vector2 DirectionAt(size_t pathPoint) const;
+    Ref<Object> AddPlace(Vector2 position, float depth); // an empty object, for a friend or a prop
 
     Ref<PathManager> pathManager;
     Asset<ObjectTemplate> pathNode;
-    std::vector<Vector2> path;      // through all regions
-    std::vector<size_t> stones;     // each stone's index in the path
-    std::vector<Vector2> freeSpots; // for friends
-    float top = 0;                  // the top edge of the highest region so far
+    std::vector<Vector2> path;            // the path's points, through all regions
+    std::vector<size_t> stonePathIndexes; // for each stone, the point of the path where it is
+    std::vector<Vector2> freeSpots;       // for friends
+    float topOfRegions = 0;               // the top edge of the highest region so far
 };

@@ -43,7 +43,7 @@ void MapLessonOpener::OnStoneClicked(int placementIndex, StoneState state, int h
     LessonPreviewEvents::OpenLessonPreview(
         {.lessonIndex = placementIndex,
          .humanReadableIndex = humanReadableIndex,
-         .isGrownupLesson = lesson.IsOnboarding(),
+         .isGrownupLesson = lesson.IsOnboarding(), // onboarding lessons are for grown-ups
          .lesson = lesson,
          .childsName = Child()->childsName,
          .childsGender = Child()->childsGender,
@@ -52,21 +52,23 @@ void MapLessonOpener::OnStoneClicked(int placementIndex, StoneState state, int h
 }
 
 void MapLessonOpener::LessonRequested(int lessonIndex, bool isPreview) {
-    const bool skipGrownupGate = TemporaryData().SkipFogOfWar || lessonIndex < Child()->CurrentLessonIndex();
+    const bool isCompleted = lessonIndex < Child()->CurrentLessonIndex();
+    // Whoever has cleared the map's fog has passed the gate, and can open any lesson.
+    const bool skipGrownupGate = TemporaryData().SkipFogOfWar || isCompleted;
     Log::Info("[GrownupGate] LessonRequested - lessonIndex: {}, currentLessonIndex: {}, skipFogOfWar: {}, "
               "skipGrownupGate: {}",
               lessonIndex, Child()->CurrentLessonIndex(), TemporaryData().SkipFogOfWar, skipGrownupGate);
     if (skipGrownupGate) return LoadLesson(lessonIndex, isPreview);
-    // The gate holds this callback while it's open, and with it the cover.
-    auto load = WhileAlive(*this, [this, lessonIndex, isPreview, cover = Make<MapCover>()] {
-        LoadLesson(lessonIndex, isPreview);
-    });
+    // The cover hides the tabs and bars as long as the gate holds this callback.
+    const auto cover = Make<MapCover>();
+    auto load =
+        WhileAlive(*this, [this, lessonIndex, isPreview, cover] { LoadLesson(lessonIndex, isPreview); });
     GrownupGateSpawner::I().SpawnGrownupGateWithLessonPreview(load, Destination::LessonOpen,
                                                               LessonsMapMiddleware::GetLesson(lessonIndex));
 }
 
 // A grown-up has let the child start tomorrow's lesson today, so it no longer waits for midnight.
-static void UnlockNextLesson() {
+static void UnlockCurrentLesson() {
     constexpr int64_t day = 24 * 60 * 60; // in seconds
     Child()->SetNextLessonDT(Clock::UnixSeconds() - day);
     Users().SaveUser();
@@ -74,20 +76,24 @@ static void UnlockNextLesson() {
 
 void MapLessonOpener::LoadLesson(int lessonIndex, bool isPreview) {
     const Lesson& lesson = LessonsMapMiddleware::GetLesson(lessonIndex);
-    TemporaryData().PreviewLessonId = isPreview ? lesson.id : -1;
+    TemporaryData().PreviewLessonId = isPreview ? lesson.id : -1; // -1: the lesson isn't a preview
     const bool canBeTimelocked = !isPreview && !Users().IsTeacher() && !lesson.IsOnboarding();
+    // The "next lesson" is the next one to be done, which is the current lesson.
     if (canBeTimelocked && LessonsMapMiddleware::IsCurrentLesson(lessonIndex) &&
         Child()->IsNextLessonTimelocked())
-        UnlockNextLesson();
+        UnlockCurrentLesson();
     LoadingScreenManager::I()->OpenLesson(lessonIndex);
     Start(mapMusicManager->FadeOutMusic(MusicFadeOutDuration));
 }
 
 void MapLessonOpener::OpenGrownupGuides(bool showGrownupGate, GrownupGuideAnalyticsLocation location) {
     AnalyticsManager::I().GrownupGuideOpen(location);
-    auto open = [location, cover = Make<MapCover>()] { // covers the map until the guides open
-        if (location == GrownupGuideAnalyticsLocation::Grownup)
-            TemporaryData().OpenGrownupPanelOnMapLoad = true;
+    // Grown-ups who come from their panel return to it after reading.
+    const bool returnsToPanel = location == GrownupGuideAnalyticsLocation::Grownup;
+    // The cover hides the tabs and bars as long as the gate holds this callback.
+    const auto cover = Make<MapCover>();
+    auto open = [returnsToPanel, cover] {
+        if (returnsToPanel) TemporaryData().OpenGrownupPanelOnMapLoad = true;
         LoadingScreenManager::I()->OpenLesson(GrownupGuideUtil::LessonIndex);
     };
     if (!showGrownupGate) return open();

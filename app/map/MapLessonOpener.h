@@ -18,9 +18,10 @@ private:
     static constexpr float MusicFadeOutDuration = 0.5f;
 
     void Started() override;
+    // Takes the lesson's index, its number and, for analytics, a word such as "available".
     void OnStoneClicked(int placementIndex, StoneState state, int humanReadableIndex,
                         const std::string& availability);
-    void LessonRequested(int lessonIndex, bool isPreview);
+    void LessonRequested(int lessonIndex, bool isPreview); // shows the gate if needed, then loads the lesson
     void LoadLesson(int lessonIndex, bool isPreview);
 
     Ref<MapMusicManager> mapMusicManager;

@@ -13,8 +13,10 @@ void MapMusicManager::Created() {
     LessonMapEvents::OpeningVideoWatching.Add(*this, fadeOut);
     LessonMapEvents::OpeningBookReading.Add(*this, fadeOut);
     LessonMapEvents::ClosingBookReading.Add(*this, [this] { Start(FadeInMusic(0.25f)); });
+    // The music returns as soon as a film begins to close.
     VideoPlayerEvents::ClosingVideoPlayer.Add(*this, [this](int) { StartMusic(); });
-    LessonMapEvents::ClosingVideoWatching.Add(*this, [this] { StartMusic(); }); // even if the film failed
+    // If a film on the videos' shelf ends by itself or fails, only this event follows.
+    LessonMapEvents::ClosingVideoWatching.Add(*this, [this] { StartMusic(); });
 }
 
 void MapMusicManager::Started() {

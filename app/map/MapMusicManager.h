@@ -1,5 +1,5 @@
-// MapMusicManager: the map's music. It fades out for films and books, and plays only if music is on in the
-// settings.
+// MapMusicManager: the map's music. It fades out by itself for films and books, and plays only if music is on
+// in the settings.
 #pragma once
 
 #include "engine/scene/Script.h"
@@ -9,7 +9,8 @@ class MapMusicManager : public Script {
 public:
     void StopMusic();
     void StartMusic();
-    void SetMusic(Asset<SoundClip> clip, double startTime);
+    void SetMusic(Asset<SoundClip> clip, double startTime); // plays the clip from this second on
+    // These only change the volume. Music that was stopped needs StartMusic.
     Routine FadeInMusic(float duration) { return FadeMusic(initMusicVolume, duration); }
     Routine FadeOutMusic(float duration) { return FadeMusic(0, duration); }
     Routine FadeMusic(float destVolume, float duration);

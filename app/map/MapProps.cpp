@@ -34,27 +34,27 @@ void TappableGarlands::Fields(Archive& archive) {
 void TappableGarlands::TapUp(Vector3 touchWorldPos) {
     if (CoolingDown()) return;
     TappableAnimatedObject::TapUp(touchWorldPos);
-    normalSwapTimer = 0;
-    randomSwapTimerPart = 0;
-    randomSwapTimerFull = RandomSwapTimeMaxFull;
+    timeToSharedColor = 0;
+    timeToNextFlicker = 0;
+    flickerTimeLeft = RandomSwapTimeMaxFull;
 }
 
 void TappableGarlands::Frame() {
     TappableAnimatedObject::Frame();
     auto randomColor = [this] { return CollectionExtensions::GetRandomEntry(colors); };
-    const bool isFlickering = randomSwapTimerFull > 0;
+    const bool isFlickering = flickerTimeLeft > 0;
     if (isFlickering) {
-        randomSwapTimerFull -= FrameLength();
-        randomSwapTimerPart -= FrameLength();
-        if (randomSwapTimerPart > 0) return;
+        flickerTimeLeft -= FrameLength();
+        timeToNextFlicker -= FrameLength();
+        if (timeToNextFlicker > 0) return;
         for (auto& bulb : lightBulbs) bulb->color = randomColor();
-        randomSwapTimerPart = RandomSwapTimeMaxPart;
+        timeToNextFlicker = RandomSwapTimeMaxPart;
     } else {
-        normalSwapTimer -= FrameLength();
-        if (normalSwapTimer > 0) return;
+        timeToSharedColor -= FrameLength();
+        if (timeToSharedColor > 0) return;
         const Color shared = randomColor();
         for (auto& bulb : lightBulbs) bulb->color = shared;
-        normalSwapTimer = NormalSwapTimeMax;
+        timeToSharedColor = NormalSwapTimeMax;
     }
 }
 
@@ -85,7 +85,7 @@ void TappableConfettiCannon::Started() {
     if (playParticlesWhenLastLessonCompletes) AllLessonsCompleteEvents::Closed.Add(*this, [this] { Fire(); });
 }
 
-// Does the same as a tap, but without its sound if so chosen.
+// Fires as if the cannon had been tapped, but silently unless playAudioWhenLastLessonCompletes is set.
 void TappableConfettiCannon::Fire() {
     auto sound = tapSound;
     if (!playAudioWhenLastLessonCompletes) RemoveTapSound();
@@ -157,9 +157,9 @@ void RipplePulseRandomly::Frame() {
 
 void RipplePulseRandomly::Pulse() {
     pulseTimer += FrameLength();
-    if (pulseTimer < pulseTimeMax) {
-        const float progress = pulseTimer / pulseTimeMax;
-        SetSplash(pulseRadiusMax * progress, 1 - progress);
+    if (pulseTimer < pulseSeconds) {
+        const float progress = pulseTimer / pulseSeconds;
+        SetSplash(maxRadius * progress, 1 - progress);
     } else {
         isPaused = true;
         SetSplash(0, 0);
@@ -167,14 +167,17 @@ void RipplePulseRandomly::Pulse() {
 }
 
 void RipplePulseRandomly::WaitForNextPulse() {
-    pulsePauseTimer += FrameLength();
-    if (pulsePauseTimer < pulsePauseTimeMax) return;
+    pauseTimer += FrameLength();
+    if (pauseTimer >= pauseSeconds) StartPulse();
+}
+
+void RipplePulseRandomly::StartPulse() {
     isPaused = false;
     pulseTimer = 0;
-    pulsePauseTimer = 0;
-    pulseTimeMax = Random::Range(1.f, 1.5f);
-    pulsePauseTimeMax = Random::Range(0.5f, 2.5f);
-    pulseRadiusMax = Random::Range(1.f, 1.65f);
+    pauseTimer = 0;
+    pulseSeconds = Random::Range(1.f, 1.5f);
+    pauseSeconds = Random::Range(0.5f, 2.5f);
+    maxRadius = Random::Range(1.f, 1.65f);
 }
 
 void RandomizeStartTime::Started() {

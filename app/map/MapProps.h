@@ -11,20 +11,21 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float NormalSwapTimeMax = 1, RandomSwapTimeMaxFull = 0.5f,
-                           RandomSwapTimeMaxPart = 1.f / 12;
+    // In seconds.
+    static constexpr float NormalSwapTimeMax = 1;            // how long all bulbs share a color
+    static constexpr float RandomSwapTimeMaxFull = 0.5f;     // how long the bulbs flicker after a tap
+    static constexpr float RandomSwapTimeMaxPart = 1.f / 12; // how long a flickering bulb keeps a color
     void Frame() override;
 
     std::vector<Ref<SpriteRenderer>> lightBulbs;
     std::vector<Color> colors;
-    float normalSwapTimer = 0;     // until the next color that all bulbs share, in seconds
-    float randomSwapTimerFull = 0; // until they stop flickering
-    float randomSwapTimerPart = 0; // until their next colors while they flicker
+    float timeToSharedColor = 0, flickerTimeLeft = 0, timeToNextFlicker = 0;
 };
 
+// Explains what its lesson unlocks. See SignpostManager.
 class TappableSignpost : public TappableAnimatedObject {
 public:
-    int signpostIndex = -1;
+    int signpostIndex = -1; // in SignpostManager's list of milestones
 
     bool IsCompleted() const { return isCompleted; }
     void SetCompleted(bool on);
@@ -51,6 +52,7 @@ private:
     bool playParticlesWhenLastLessonCompletes = false, playAudioWhenLastLessonCompletes = false;
 };
 
+// Lets a grown-up clear the fog it's on.
 class TappableFogOfWarButton : public MapInputReceiver {
 public:
     void TapUp(Vector3) override;
@@ -88,11 +90,12 @@ class RipplePulseRandomly : public Script {
     void Frame() override;
     void Pulse();
     void WaitForNextPulse();
+    void StartPulse();
     void SetSplash(float radius, float alpha);
 
     Ref<SpriteRenderer> spriteRenderer;
-    float pulseTimer = 0, pulsePauseTimer = 0;
-    float pulseTimeMax = 0, pulsePauseTimeMax = 0, pulseRadiusMax = 0;
+    float pulseTimer = 0, pauseTimer = 0;
+    float pulseSeconds = 0, pauseSeconds = 0, maxRadius = 0; // different for each pulse
     bool isPaused = false;
 };
 
@@ -111,6 +114,7 @@ private:
     Ref<ParticleSystem> particleSystemToPlay;
 };
 
+// Puts out a lantern's light when the animation of its swinging lamp calls "ResetToIdle".
 class LanternEventListener : public Script {
 public:
     const Messages& Handlers() const override;

@@ -17,15 +17,18 @@ Vector2 PathManager::GetPositionAtPseudoIndex(float index) const {
     return pathNodes.at(size_t(node))->GetWorldPositionAtProgress(progress);
 }
 
+// An index of 0.5 ends the line halfway between the first two stones.
 void PathManager::DrawLineUpTo(float index) {
     lineProgress = index;
     const int completeNodes = int(index);
     for (int i = 0; i < int(pathNodes.size()); ++i)
         pathNodes[size_t(i)]->GetObject()->SetActive(i < completeNodes);
-    // The end of the line may still be showing from the previous child.
-    if (Fraction(index) == 0) return animationNode->GetObject()->SetActive(false);
+    const float partOfNextNode = Fraction(index);
+    // At a stone, the line ends with a complete node. animationNode is hidden, since it may still show the
+    // end of an earlier line.
+    if (partOfNextNode == 0) return animationNode->GetObject()->SetActive(false);
     animationNode->TargetNewLine();
-    MoveAnimationNode(completeNodes, Fraction(index));
+    MoveAnimationNode(completeNodes, partOfNextNode);
 }
 
 void PathManager::MoveAnimationNode(int index, float progress) {
@@ -35,6 +38,7 @@ void PathManager::MoveAnimationNode(int index, float progress) {
     auto& node = pathNodes[size_t(index)];
     node->ActivatePathsUpToProgress(progress);
     const SplineFollowInfo info = node->GetSplineAtProgress(progress);
+    // TargetNewLine makes animationNode copy the color and pictures of info.Spline below.
     if (info.Spline != followedSpline) animationNode->TargetNewLine();
     followedSpline = info.Spline;
     animationNode->GotoPercentOfSpline(info);
@@ -47,16 +51,16 @@ Routine PathManager::AnimateLineTo(float index, float duration, std::optional<Cu
     float elapsed = 0;
     while (elapsed < duration) {
         elapsed += float(Clock::FrameLength());
-        float progress = std::clamp(elapsed / duration, 0.f, 1.f);
-        if (easingCurve) progress = (*easingCurve)(progress);
+        float fraction = std::clamp(elapsed / duration, 0.f, 1.f); // of the distance
+        if (easingCurve) fraction = (*easingCurve)(fraction);
 
-        const int previousNode = int(lineProgress);
-        lineProgress = start + progress * distance;
-        const int node = int(lineProgress);
-        // Completes the pieces that the line has passed since the last frame.
-        for (int i = previousNode; i < std::min(node, int(pathNodes.size())); ++i)
+        const int nodeBefore = int(lineProgress); // where the line ended in the last frame
+        lineProgress = start + fraction * distance;
+        const int nodeNow = int(lineProgress);
+        // Completes the nodes that the line has passed.
+        for (int i = nodeBefore; i < std::min(nodeNow, int(pathNodes.size())); ++i)
             pathNodes[size_t(i)]->ActivatePathsUpToProgress(1);
-        MoveAnimationNode(node, Fraction(lineProgress));
+        MoveAnimationNode(nodeNow, Fraction(lineProgress));
         co_await NextFrame();
     }
     lineProgress = index;

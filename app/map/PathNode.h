@@ -12,7 +12,7 @@ struct SplineFollowInfo {
 
 class PathNodeBase : public Script {
 public:
-    virtual Vector2 GetLocalPositionAtProgress(float progress) const = 0;
+    virtual Vector2 GetLocalPositionAtProgress(float progress) const = 0; // relative to the node
     virtual Vector2 GetWorldPositionAtProgress(float progress) const = 0;
     virtual SplineFollowInfo GetSplineAtProgress(float progress) const = 0;
     virtual void ActivatePathsUpToProgress(float progress) = 0; // shows the completed part
@@ -30,14 +30,17 @@ public:
     void Fields(Archive& archive) override { EACH_FIELD(archive, pathShape); }
 };
 
-// The growing end of the line, which shows the first part of the next piece.
+// The growing end of the line, which shows the first part of the next node, with a star at its tip while it
+// grows.
 class PathNodeAnimated : public PathNodeSingle {
 public:
-    void GotoPercentOfSpline(const SplineFollowInfo& followInfo);
-    void MoveEndPoint(const SplineFollowInfo& followInfo);
+    // Call both, in this order, whenever the end of the line moves.
+    void GotoPercentOfSpline(const SplineFollowInfo& followInfo); // shows the spline up to its Progress
+    void MoveEndPoint(const SplineFollowInfo& followInfo);        // moves the star there, too
+    // A step of GotoPercentOfSpline: copies the spline's points before destIndex.
     void CopySplineUpToIndex(const SplineFollowInfo& followInfo, size_t destIndex);
     void SetEndPointActive(bool on) { pathEndPoint->GetObject()->SetActive(on); }
-    void TargetNewLine() { needsToCopyInitialValues = true; }
+    void TargetNewLine() { needsToCopyInitialValues = true; } // the next spline's look will be copied, too
 
     void Fields(Archive& archive) override;
 

@@ -36,6 +36,7 @@ Routine RewardsCardBase::WaitThenPresentAnimation(bool clockwise, bool forwards)
     co_await PresentAnimation(clockwise, forwards);
 }
 
+// Presents the card or, without `forwards`, puts it back. `clockwise` is always how the card's gift leans.
 Routine RewardsCardBase::PresentAnimation(bool clockwise, bool forwards) {
     const Vector3 startScale = GetObject()->localScale;
     const Vector3 endScale = forwards ? startScale * PresentCardScale : startScale / PresentCardScale;
@@ -69,14 +70,15 @@ void RewardsCardSprite::Fields(Archive& archive) {
 
 void RewardsCardSprite::Initialize(const Sprite& sprite, Color spriteColor, bool enableTag, int order) {
     cardSpriteRenderer->sprite = sprite;
-    SpriteRenderer::Prepare(*GetObject()); // otherwise it would be blank when it bursts out of its gift
+    // Loads the pictures now, or the card would still be blank when it bursts out of its gift.
+    SpriteRenderer::Prepare(*GetObject());
     // Fits the picture into the card, keeping its proportions.
     const Vector2 cardSize = cardSpriteRenderer->size, pictureSize = sprite.area.Size();
     if (pictureSize.x > 0 && pictureSize.y > 0) {
         const float scale = std::min(cardSize.x / pictureSize.x, cardSize.y / pictureSize.y);
         cardSpriteRenderer->size = pictureSize * scale;
     }
-    if (coverSpriteRenderer) coverSpriteRenderer->color = spriteColor;
+    if (coverSpriteRenderer) coverSpriteRenderer->color = spriteColor; // a book's cover, around its picture
     if (coReadTag) coReadTag->SetActive(enableTag);
     SetSortingOrder(order);
 }
@@ -86,16 +88,17 @@ void RewardsCardCharacter::Fields(Archive& archive) {
     EACH_FIELD(archive, characterParent);
 }
 
-void RewardsCardCharacter::Initialize(const Sprite&, Color, bool, int order) {
+void RewardsCardCharacter::Initialize(const Sprite&, Color, bool /*enableTag*/, int order) {
     if (!characterParent || characterParent->ChildCount() == 0)
         return Log::Error("Character parent is null or empty on {}", GetObject()->name);
     for (auto& renderer : characterParent->GetAllBelow<Renderer>(Object::Among::All))
         renderer->insideMask = true;
+    // Without colliders, the characters don't respond to fingers.
     for (auto& collider : GetObject()->GetAllBelow<Collider>()) collider->SetEnabled(false);
     characters = GetObject()->GetAllBelow<TappableAnimatedObject>(Object::Among::All);
     for (auto& character : characters) {
         character->SetEnabled(false);
-        character->RemoveTapSound();
+        character->RemoveTapSound(); // PlayCharacterAnimation taps them while a voice says their name
     }
     SetSortingOrder(order);
 }

@@ -11,14 +11,15 @@ class TappableAnimatedObject;
 class RewardsCardBase : public Script {
 public:
     using Script::Initialize;
-    virtual void Initialize(const Sprite&, Color, bool /*enableTag*/, int /*order*/) {}
+    // The color is for a book's cover, and the tag marks books to read together.
+    virtual void Initialize(const Sprite&, Color /*spriteColor*/, bool /*enableTag*/, int /*order*/) {}
     virtual void PlayCharacterAnimation() {}
 
     void SetSortingOrder(int order);
     void SortToFront();
     void SortBackToInit();
-    // Brings the card forward, larger and turned a little, and back again. `clockwise` is how its gift leans;
-    // the card turns the other way.
+    // FocusIn brings the card forward, larger and turned a little. FocusOut waits until that's done, then
+    // puts the card back. `clockwise` is how its gift leans; the card turns the other way.
     void PlayCardFocusInAnimation(bool clockwise);
     void PlayCardFocusOutAnimation(bool clockwise) {
         Start(WaitThenPresentAnimation(clockwise, /*forwards*/ false));

@@ -20,7 +20,7 @@ void RewardsFlowManager::Fields(Archive& archive) {
                dancingName, stoneCompletionSfx, stoneActivationSfx);
 }
 
-Routine RewardsFlowManager::WakeUp() {
+Routine RewardsFlowManager::WaitForMapToAppear() {
     while (LoadingScreenManager::I()->IsLoading()) co_await NextFrame();
     co_await Seconds(WakeupTimerDuration);
 }
@@ -38,18 +38,20 @@ void RewardsFlowManager::StartRewardsSequence(const std::vector<RewardsGiftboxIn
                                               const std::vector<RewardsGrownupGuideCardInfo>& guides,
                                               const StoneTransition& newTransition) {
     transition = newTransition;
+    const bool hasGiftboxes = !rewardsData.empty(), hasGuides = !guides.empty();
     // Guides appear in front of the gifts' background, so they need it too.
-    if (!rewardsData.empty() || !guides.empty()) giftboxManager->GetObject()->SetActive(true);
+    if (hasGiftboxes || hasGuides) giftboxManager->GetObject()->SetActive(true);
+    // An error here is only logged, since the sequence also has to lead the child to the next stone.
     Guarded([&] {
-        if (!rewardsData.empty()) giftboxManager->BuildGiftboxes(rewardsData);
-        if (!guides.empty()) lessonMapManager->SetRewardsOverlayData(guides);
+        if (hasGiftboxes) giftboxManager->BuildGiftboxes(rewardsData);
+        if (hasGuides) lessonMapManager->SetRewardsOverlayData(guides);
     });
-    Start(RewardsSequence(!rewardsData.empty(), !guides.empty()));
+    Start(RewardsSequence(hasGiftboxes, hasGuides));
 }
 
 Routine RewardsFlowManager::RewardsSequence(bool hasGiftboxes, bool hasGrownupGuideReward) {
     LessonsMapEvents::RewardsStarted();
-    co_await WakeUp();
+    co_await WaitForMapToAppear();
     if (hasGiftboxes || hasGrownupGuideReward) {
         co_await Try(PresentRewards(hasGiftboxes, hasGrownupGuideReward));
         giftboxManager->DisableAfterDelay();
@@ -67,8 +69,9 @@ Routine RewardsFlowManager::GoToNextStone() {
     });
     co_await transition.previousButton->PlayCompletedAnimation();
     if (AllLessonsComplete()) co_await musicManager->FadeOutMusic(LineDrawDuration);
-    co_await pathManager->AnimateLineTo(transition.pathDestination, LineDrawDuration, std::nullopt);
-    co_await CompleteLesson();
+    co_await pathManager->AnimateLineTo(transition.pathDestination, LineDrawDuration,
+                                        /*easingCurve*/ std::nullopt);
+    co_await ActivateNextStoneOrCelebrate();
 }
 
 Routine RewardsFlowManager::PresentRewards(bool hasGiftboxes, bool hasGrownupGuideReward) {
@@ -97,7 +100,7 @@ Routine RewardsFlowManager::PresentGrownupGuide() {
     co_await lessonMapManager->AnimateGrownupGuideCardToHeader();
 }
 
-Routine RewardsFlowManager::CompleteLesson() {
+Routine RewardsFlowManager::ActivateNextStoneOrCelebrate() {
     if (AllLessonsComplete()) {
         co_await Celebrate();
         co_return;
@@ -118,7 +121,7 @@ Routine RewardsFlowManager::Celebrate() {
     auto party = page->Instantiate();
     LetNameDanceOnMap(); // the name stays there after the party
     co_await Try(PlayParty(party->Get<AllLessonsCompleteManager>()));
-    party->Destroy(); // otherwise its page would cover the map
+    party->Destroy(); // the party's page would otherwise cover the map
 }
 
 void RewardsFlowManager::LetNameDanceOnMap() {
@@ -147,25 +150,27 @@ void RewardsFlowManager::StartSkipAheadSequence(const StoneTransition& newTransi
 
 Routine RewardsFlowManager::SkipAheadSequence() {
     LessonsMapEvents::SkipAheadStarted();
-    co_await WakeUp();
-    co_await Try(Jump());
+    co_await WaitForMapToAppear();
+    co_await Try(DrawLineToNewStone());
     LessonsMapEvents::SkipAheadComplete();
 }
 
-Routine RewardsFlowManager::Jump() {
-    const float height = pathManager->GetPositionAtPseudoIndex(transition.pathDestination).y;
+Routine RewardsFlowManager::DrawLineToNewStone() {
+    const float newStoneHeight = pathManager->GetPositionAtPseudoIndex(transition.pathDestination).y;
     if (transition.IsLong()) {
-        co_await cameraManager->PanCameraTo(height, CameraZoomDuration);
-        // Only the last part of the line is animated.
-        pathManager->DrawLineUpTo(
-            std::max(transition.pathStart, transition.pathDestination - LineSnapOffset));
+        co_await cameraManager->PanCameraTo(newStoneHeight, CameraZoomDuration);
+        // Only the last part of a long line is animated.
+        const float animationStart =
+            std::max(transition.pathStart, transition.pathDestination - LineSnapOffset);
+        pathManager->DrawLineUpTo(animationStart);
         co_await pathManager->AnimateLineTo(transition.pathDestination, LineCatchUpDuration,
                                             Curve::EaseInOut());
     } else {
         constexpr float secondsPerStone = 0.15f;
         const float duration = transition.Distance() * secondsPerStone;
-        TaskHandle pan = Start(cameraManager->PanCameraTo(height, duration));
-        co_await pathManager->AnimateLineTo(transition.pathDestination, duration, std::nullopt);
+        TaskHandle pan = Start(cameraManager->PanCameraTo(newStoneHeight, duration));
+        co_await pathManager->AnimateLineTo(transition.pathDestination, duration,
+                                            /*easingCurve*/ std::nullopt);
         co_await Until([pan] { return pan.IsOver(); });
     }
 }

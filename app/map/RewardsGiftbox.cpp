@@ -51,10 +51,10 @@ static std::string CardPath(const RewardsGiftboxInfo& reward) {
     return {};
 }
 
-// A gift without a card still opens, and then appears in its place on the map.
 void RewardsGiftbox::MakeCard(int order) {
     const std::string path = CardPath(reward);
     auto prefab = Resources::Load<ObjectTemplate>("Prefabs/RewardsSequence/" + path);
+    // Without a card, the gift still opens, and then appears in its place on the map.
     if (!prefab) return Log::Error("There is no card {} for a reward", path);
     auto card = prefab->Instantiate(cardParent);
     rewardCard = card->Get<RewardsCardBase>();
@@ -96,21 +96,22 @@ Routine RewardsGiftbox::PlayAudioClip() {
         co_await Seconds(clip->Length());
         co_return;
     }
-    constexpr double focusOutTime = 0.4; // the card moves back while the name ends
-    constexpr double minFocusTime = 0.65;
-    const bool clockwise = GetObject()->Rotation() > 180; // how the box leans
+    constexpr double moveBackTime = 0.4; // the card moves back while the name ends
+    const double timeInFront = std::max(clip->Length() - moveBackTime, 0.65);
+    const bool clockwise = GetObject()->Rotation() > 180; // whether the box leans to the right
     rewardCard->PlayCardFocusInAnimation(clockwise);
     co_await Seconds(NameDelay);
     rewardCard->PlayCharacterAnimation();
     CameraManager::I()->Say(clip);
-    co_await Seconds(std::max(clip->Length() - focusOutTime, minFocusTime));
+    co_await Seconds(timeInFront);
     rewardCard->PlayCardFocusOutAnimation(clockwise);
-    co_await Seconds(focusOutTime);
+    co_await Seconds(moveBackTime);
 }
 
 TaskHandle RewardsGiftbox::FlyToDestinationFull() {
     if (reward.SpriteDestination) return Start(FlyTo(reward.SpriteDestination->Position()));
-    if (!reward.CharacterPrefabName.empty())
+    const bool hasPlaceOnMap = !reward.CharacterPrefabName.empty();
+    if (hasPlaceOnMap)
         return Start(FlyTo(reward.CharacterDestination + Vector3(0, FlyToDestCharacterVerticalOffset)));
     Log::Error("A gift has no place to fly to");
     Arrive();

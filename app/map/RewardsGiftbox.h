@@ -10,15 +10,19 @@
 class RewardsGiftbox : public MapInputReceiver {
 public:
     using MapInputReceiver::Initialize;
+    // The gift's card is in front of those with a lower order.
     void Initialize(const RewardsGiftboxInfo& reward, Color giftboxColor, int order);
     void TapDown(Vector3) override;
     bool IsOpen() const { return isOpen; }
 
-    Routine FallTo();
-    void FallToPosition() { Start(FallTo()); }
-    Routine PlayAudioClip(); // presents the card and says its name
+    Routine FallTo();                          // ends when the gift has landed and can be tapped
+    void FallToPosition() { Start(FallTo()); } // doesn't wait for the gift to land
+
+    // For an open gift.
+    Routine PlayAudioClip(); // presents the card and says the gift's name
     Routine FlyTo(Vector3 destination);
-    TaskHandle FlyToDestinationFull();
+    TaskHandle FlyToDestinationFull(); // to its tab or, for letters and characters, to its spot on the map
+
     void ShowTutorialHand();
     void HideTutorialHand() { tutorialHandAnimator->GetObject()->SetActive(false); }
 
@@ -56,5 +60,5 @@ private:
     void Frame() override;
 
     Ref<Animator> animator;
-    float slow = 0;
+    float slow = 0; // from 0, swinging freely, to 1, hanging still
 };

@@ -51,8 +51,9 @@ void RewardsGiftboxManager::FitScreen(float maxY) {
 
 std::vector<Vector2> RewardsGiftboxManager::CalculateBoxPositions(size_t count) {
     if (count < 2) return std::vector<Vector2>(count);
-    const bool isFull = count >= ScaleDownThreshold;
-    const float spacing = isFull ? 6.25f : 7, maxHalfWidth = isFull ? 8.5f : 9.5f;
+    const bool areBoxesSmaller = count >= ScaleDownThreshold; // so they can be closer together
+    const float spacing = areBoxesSmaller ? 6.25f : 7;
+    const float maxHalfWidth = areBoxesSmaller ? 8.5f : 9.5f;
     const float halfWidth = std::min(spacing * float(count - 1) / 2, maxHalfWidth);
     std::vector<Vector2> positions;
     for (size_t i = 0; i < count; ++i) {
@@ -63,9 +64,9 @@ std::vector<Vector2> RewardsGiftboxManager::CalculateBoxPositions(size_t count) 
 }
 
 void RewardsGiftboxManager::BuildGiftboxes(std::vector<RewardsGiftboxInfo> rewards) {
-    // Letters and characters come last, since they fly to the map after everything else is in its tab.
-    const auto characters =
-        std::ranges::partition(rewards, [](auto& reward) { return !reward.IsCharacter(); });
+    // Letters and characters come last, since they fly to the map once everything else is in its tab.
+    auto fliesToTab = [](const RewardsGiftboxInfo& reward) { return !reward.IsCharacter(); };
+    const auto characters = std::ranges::partition(rewards, fliesToTab);
     firstCharacterIndex = size_t(characters.begin() - rewards.begin());
 
     // Each gift gets a palette of its own, as long as there are enough.
@@ -74,21 +75,25 @@ void RewardsGiftboxManager::BuildGiftboxes(std::vector<RewardsGiftboxInfo> rewar
         palettes.push_back(CollectionExtensions::GetRandomEntry(Palettes()));
     const std::vector<Vector2> positions = CalculateBoxPositions(rewards.size());
     for (size_t i = 0; i < rewards.size(); ++i) {
-        // Every other gift is higher than its neighbors and leans the other way.
-        const float zigzag = i % 2 == 0 ? -1 : 1;
-        const float height = rewards.size() == 1 ? 0 : zigzag * Random::Range(0.5f, 1.25f);
-        auto box = giftboxPrefab->Instantiate(GetObject());
-        box->name = fmt::format("Gift {}", i + 1);
-        box->localPosition = {positions[i] + Vector2{0, height}, 0};
-        box->SetLocalRotation(-zigzag * Random::Range(3.f, 6.f));
-        if (rewards.size() >= ScaleDownThreshold) box->localScale = box->localScale * ScaleDownFactor;
-
-        giftboxes.push_back(box->Get<RewardsGiftbox>());
+        const auto giftbox = AddGiftbox(i, rewards.size(), positions[i]);
         const Palette palette = CollectionExtensions::PopRandomListEntry(palettes);
         const Color color = CollectionExtensions::GetRandomEntry(palette);
-        giftboxes.back()->Initialize(rewards[i], color, SortingOrderOffset + int(i));
+        giftbox->Initialize(rewards[i], color, SortingOrderOffset + int(i));
     }
     hintText->SetActive(false);
+}
+
+Ref<RewardsGiftbox> RewardsGiftboxManager::AddGiftbox(size_t index, size_t count, Vector2 positionInRow) {
+    // Every other gift is higher than its neighbors and leans the other way.
+    const float zigzag = index % 2 == 0 ? -1 : 1;
+    const float height = count == 1 ? 0 : zigzag * Random::Range(0.5f, 1.25f);
+    auto box = giftboxPrefab->Instantiate(GetObject());
+    box->name = fmt::format("Gift {}", index + 1);
+    box->localPosition = {positionInRow + Vector2{0, height}, 0};
+    box->SetLocalRotation(-zigzag * Random::Range(3.f, 6.f));
+    if (count >= ScaleDownThreshold) box->localScale = box->localScale * ScaleDownFactor;
+    giftboxes.push_back(box->Get<RewardsGiftbox>());
+    return giftboxes.back();
 }
 
 Routine RewardsGiftboxManager::OpenBackground() {
@@ -99,6 +104,7 @@ Routine RewardsGiftboxManager::OpenBackground() {
 void RewardsGiftboxManager::StartConfetti() { confettiParticles->Play(); }
 void RewardsGiftboxManager::StopConfetti() { confettiParticles->Stop(); }
 
+// Drops the gifts one after another, and ends when the last one has landed.
 Routine RewardsGiftboxManager::PresentGiftboxes() {
     if (giftboxes.empty()) co_return;
     hintText->SetActive(true);
@@ -110,15 +116,15 @@ Routine RewardsGiftboxManager::PresentGiftboxes() {
 }
 
 void RewardsGiftboxManager::OnGiftboxOpened(const Ref<RewardsGiftbox>& giftbox) {
-    const bool isNaming = !naming.IsOver();
+    const bool isNaming = !namingTask.IsOver(); // a voice is saying the name of an earlier gift
     CameraManager::I()->PlayOnce(openClip, isNaming ? DuckedGiftboxOpeningVolume : GiftboxOpeningVolume);
     giftboxAudioQueue.push_back(giftbox);
-    if (!isNaming) naming = Start(StartGiftboxVoQueue());
+    if (!isNaming) namingTask = Start(SayNamesOfOpenedGifts());
     tutorialHandTimer = 0;
     for (auto& box : giftboxes) box->HideTutorialHand();
 }
 
-Routine RewardsGiftboxManager::StartGiftboxVoQueue() {
+Routine RewardsGiftboxManager::SayNamesOfOpenedGifts() {
     while (!giftboxAudioQueue.empty()) {
         auto next = giftboxAudioQueue.front();
         giftboxAudioQueue.pop_front();
@@ -134,12 +140,13 @@ Ref<RewardsGiftbox> RewardsGiftboxManager::FirstClosedGiftbox() const {
 
 Routine RewardsGiftboxManager::WaitForAllGiftsToBeOpened() {
     while (auto closed = FirstClosedGiftbox()) {
-        tutorialHandTimer += float(Clock::FrameLength());
+        tutorialHandTimer += float(Clock::FrameLength()); // starts over whenever a gift is opened
         if (tutorialHandTimer > TutorialHandTimeout) closed->ShowTutorialHand();
         co_await NextFrame();
     }
     hintText->SetActive(false);
-    co_await Until([this] { return naming.IsOver(); });
+    // A voice may still be saying the names of the last gifts.
+    co_await Until([this] { return namingTask.IsOver(); });
 }
 
 // Sends gifts to their places, one second apart. Ends when the last one has landed.
@@ -163,7 +170,7 @@ Routine RewardsGiftboxManager::MoveAllRewardsToDestination() {
 Routine RewardsGiftboxManager::FadeOutOverlayFull() {
     MapTabEvents::FadeTabBackgroundIn();
     if (!backgroundOverlay->GetObject()->IsActive()) co_return;
-    backgroundAnimator->Stop(); // otherwise it would keep the overlay dark
+    backgroundAnimator->Stop(); // while the animator runs, it keeps the overlay dark
     co_await ObjectTweens::Fade(backgroundOverlay, 0, FadeOutAnimationTime).SetEase(Ease::Linear).Ended();
 }
 

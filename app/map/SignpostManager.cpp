@@ -19,15 +19,16 @@ void SignpostManager::Created() {
     LessonsMapEvents::SignpostClicked.Add(*this, [this](int index) { HandleSignpostClicked(index); });
 }
 
-// Behind the path, or to its left where it climbs, so that no stone hides the signpost. If that's off the
-// edge of a phone, the signpost goes on the right, below the path's bend.
+// Finds a place for a signpost where no stone hides it: behind the path or, where the path climbs, to its
+// left. If that's off the edge of a phone, the signpost goes on the right, below the path's bend.
 static Vector2 BesidePath(const PathManager& path, float index) {
     const Vector2 position = path.GetPositionAtPseudoIndex(index);
     const Vector2 direction = path.GetPositionAtPseudoIndex(index + 0.2f) - position;
     const bool isClimbing = direction.y >= std::abs(direction.x);
-    if (!isClimbing) return position + Vector2{0, 0.3f};
+    const Vector2 behind{0, 0.3f}, onLeft{-3.4f, -0.5f}, onRight{3.2f, -3};
+    if (!isClimbing) return position + behind;
     const bool fitsOnLeft = position.x > -9;
-    return position + (fitsOnLeft ? Vector2{-3.4f, -0.5f} : Vector2{3.2f, -3});
+    return position + (fitsOnLeft ? onLeft : onRight);
 }
 
 void SignpostManager::PlantSignposts(const PathManager& path) {

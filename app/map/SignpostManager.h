@@ -17,6 +17,7 @@ struct MilestoneData {
 class SignpostManager : public Script {
 public:
     void PlantSignposts(const PathManager& path); // places each one just past its lesson
+    // Updates the lesson's signpost, if it has one.
     void HandleMilestone(int visibleLessonNumber, StoneState stoneState);
     void Fields(Archive& archive) override;
 

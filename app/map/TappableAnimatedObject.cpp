@@ -16,7 +16,7 @@ void TappableAnimatedObject::Fields(Archive& archive) {
 
 void TappableAnimatedObject::Enabled() {
     cooldownTimer = 0;
-    MainLoop::FocusChanged.RemoveAllOf(*this); // it may have been enabled before
+    MainLoop::FocusChanged.RemoveAllOf(*this); // drops the handler from when the object was last enabled
     MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
         if (isGained && IsActive()) ResetToIdlePose();
     });
@@ -25,9 +25,11 @@ void TappableAnimatedObject::Enabled() {
 void TappableAnimatedObject::Frame() { cooldownTimer -= float(Clock::FrameLength()); }
 
 void TappableAnimatedObject::TapUp(Vector3 touchWorldPos) {
-    if (CoolingDown() && debounceSfx) return;
-    if (tapSound) PlayTapSound();
-    if (CoolingDown()) return; // each tap plays the sound, but doesn't restart the movement
+    // During the cooldown, a tap only plays the sound or, with debounceSfx, does nothing.
+    const bool isCoolingDown = CoolingDown();
+    const bool isMuted = isCoolingDown && debounceSfx;
+    if (tapSound && !isMuted) PlayTapSound();
+    if (isCoolingDown) return;
 
     float cooldown = MinCooldownTime;
     if (tapSound && debounceSfx)

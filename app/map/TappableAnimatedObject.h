@@ -31,6 +31,8 @@ private:
 
     Ref<ParticleSystem> tapParticles;
     float volume = 1;
-    bool speaks = false, moveParticlesOnTap = false, debounceSfx = false;
+    bool speaks = false;             // the tap sound is a voice, and interrupts any other voice
+    bool moveParticlesOnTap = false; // the particles appear at the finger
+    bool debounceSfx = false;        // further taps are ignored until the tap sound is nearly over
     float cooldownTimer = 0;
 };

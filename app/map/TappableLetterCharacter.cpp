@@ -40,9 +40,9 @@ void TappableLetterCharacter::WaveToCamera() {
     ResetFidgetTimer();
 }
 
-void TappableLetterCharacter::Dance(float time, Color color) {
-    animator->Play("skip", 0, time);
+void TappableLetterCharacter::Dance(float start, Color color) {
+    animator->Play("skip", 0, start);
     tinter->Tint(color);
-    if (randomStarter) Object::Destroy(*randomStarter); // it would put the letters out of step
+    if (randomStarter) Object::Destroy(*randomStarter); // a random start would put the letters out of step
     Object::Destroy(*this);
 }

@@ -10,7 +10,9 @@ class TappableLetterCharacter : public TappableAnimatedObject {
 public:
     void TapUp(Vector3 touchWorldPos) override;
     void WaveToCamera();
-    void Dance(float time, Color color); // permanent: the letter stops responding to taps
+    // From now on, the letter only dances and doesn't respond to taps. The animation begins at `start`, from
+    // 0 to 1.
+    void Dance(float start, Color color);
     void Fidget();
     void ResetFidgetTimer();
 
