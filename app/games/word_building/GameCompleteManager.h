@@ -1,4 +1,5 @@
-// GameCompleteManager: celebrates a completed level with confetti and a cheer.
+// GameCompleteManager: celebrates a completed level with confetti and a cheer. To start it, the game raises
+// GameCompleteEvents::ShowGameComplete. The buttons on its page end it.
 #pragma once
 
 #include "app/games/word_building/GameCompleteView.h"
@@ -18,7 +19,7 @@ private:
     void HandleInitiatingBadgeParticles();
 
     Ref<Document> mainDocument;
-    Ref<Object> characters; // renders them into the page
+    Ref<Object> characters; // holds the cameras that draw them into the page
     Ref<SoundSource> audioSource;
     SoundChoice celebrationVoiceOverClips;
     float celebrationVoiceOverDelay = 1.2f; // the tune is over by then

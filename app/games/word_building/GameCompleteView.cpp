@@ -27,8 +27,9 @@ Task<> GameCompleteView::ShowAnimation(int levelNumber) {
     auto container = TopElement->Q("FullContainer");
     const float milliseconds = container->Box().height / scrollSpeed;
     container->Style().transitionDuration = std::vector{milliseconds};
-    SetArrived(true);
-    const float confettiSeconds = milliseconds * 0.75f / 1000; // it stops before the page has arrived
+    SetInView(true); // starts the page's slide into view
+    // The confetti stops shortly before the page has arrived.
+    const float confettiSeconds = milliseconds * 0.75f / 1000;
     GameCompleteEvents::InitiatingConfettiParticles(confettiSeconds);
     if (!co_await Pause(turn, milliseconds)) co_return;
 
@@ -38,7 +39,7 @@ Task<> GameCompleteView::ShowAnimation(int levelNumber) {
 
 void GameCompleteView::Hide() {
     NextTurn(); // ends the animation
-    SetArrived(false);
+    SetInView(false);
     UIView::Hide();
 }
 
@@ -46,7 +47,7 @@ void GameCompleteView::SetButtonsEnabled(bool on) {
     for (auto name : {"ReplayButton", "ContinueButton"}) TopElement->Q(name)->SetEnabled(on);
 }
 
-void GameCompleteView::SetArrived(bool on) {
+void GameCompleteView::SetInView(bool on) {
     TopElement->Q("Background")->SetClass(StyleClassConsts::FadeOut, !on);
     for (auto name : {"FullContainer", "CharacterContainer"})
         TopElement->Q(name)->SetClass("task-transition--active", on);

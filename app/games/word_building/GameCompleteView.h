@@ -16,5 +16,5 @@ protected:
 
 private:
     void SetButtonsEnabled(bool on);
-    void SetArrived(bool on);
+    void SetInView(bool on);
 };

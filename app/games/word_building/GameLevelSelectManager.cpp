@@ -58,6 +58,7 @@ void GameLevelSelectManager::ReturnToLevelSelect() {
     isLaunching = false;
     levels = GameLevelInfo::BuildFromCurriculum(*LessonDataManager::I()->GetMinigameContent(GameMinigameType),
                                                 GameMinigameType);
+    // If no level was completed, the index is -1, and the page neither shows a new star nor scrolls.
     const int completedLevelIndex = std::exchange(lastCompletedLevelIndex, -1);
     page->SetLevels(levels, completedLevelIndex);
     page->CenterOnLevel(completedLevelIndex);

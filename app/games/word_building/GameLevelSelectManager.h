@@ -1,4 +1,4 @@
-// GameLevelSelectManager: the level page in the game's own scene. It starts levels, saves the stars, and
+// GameLevelSelectManager: the level page in Word Building's own scene. It starts levels, saves the stars, and
 // leads back to the map.
 #pragma once
 
@@ -33,6 +33,6 @@ private:
     const ChildHandle player = Child(); // earns the stars, even if deleted elsewhere in the meantime
     Held<LevelSelectView> page;
     std::vector<GameLevelInfo> levels;
-    bool isLaunching = false;         // a level has begun
-    int lastCompletedLevelIndex = -1; // whose star hasn't been shown yet
+    bool isLaunching = false;         // true from the start of a level until the page is back
+    int lastCompletedLevelIndex = -1; // the level whose star hasn't been shown yet, or -1
 };

@@ -17,7 +17,7 @@ Routine LavaBubble::ShowAt(Vector3 worldPosition, float lifetime) {
     collider->SetEnabled(true);
     figure->Fire("triggerBubbleInitiate");
     co_await Until([this] { return isPopping; }, lifetime);
-    TriggerPop();
+    TriggerPop(); // does nothing if a tap has already popped the bubble
     co_await Seconds(PopAnimationDuration);
     collider->SetEnabled(false);
 }

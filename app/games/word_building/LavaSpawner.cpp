@@ -26,6 +26,7 @@ void LavaSpawner::Enabled() {
 
 Routine LavaSpawner::ComeAndGo(Ref<LavaThing> thing) {
     co_await Seconds(FirstDelay());
+    // A thing that finds no free position stays hidden from then on.
     while (!freePositions.empty()) {
         const Ref<Object> position = CollectionExtensions::PopRandomListEntry(freePositions);
         co_await thing->ShowAt(position->Position(), Random::Range(lifetimeRange.x, lifetimeRange.y));

@@ -26,7 +26,7 @@ private:
 
     std::vector<Ref<LavaThing>> pool;
     std::vector<Ref<Object>> spawnPositions;
-    std::vector<Ref<Object>> freePositions;
+    std::vector<Ref<Object>> freePositions; // where nothing is shown now
 };
 
 class LavaBubbleSpawner : public LavaSpawner {

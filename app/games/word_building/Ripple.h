@@ -4,7 +4,7 @@
 
 #include "engine/motion/Tween.h"
 
-// It first goes to `overshoot`, then to `swingBack`. Both are heights relative to its final position.
+// The object first goes to `overshoot`, then to `swingBack`. Both are heights relative to its final position.
 struct RippleShape {
     float overshoot, swingBack;
     double seconds;

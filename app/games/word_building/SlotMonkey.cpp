@@ -8,11 +8,16 @@ COMPONENT(SlotMonkey)
 
 void SlotMonkey::Fields(Archive& archive) { EACH_FIELD(archive, figure, sfxSource, tapSfx); }
 
-void SlotMonkey::Hold(Ref<Object> card, WordBuildEnvironment environment) {
-    constexpr float maxWait = 6; // random waits keep the monkeys from blinking in sync
-    cardParent = card;
+void SlotMonkey::Hold(Ref<Object> newCardParent, WordBuildEnvironment environment) {
+    cardParent = newCardParent;
+    ChooseLook(environment);
+}
+
+void SlotMonkey::ChooseLook(WordBuildEnvironment environment) {
     figure->SetSwitch("isFemale", Random::Value() <= 0.5f);
     figure->SetSwitch("isSpace", environment == WordBuildEnvironment::Space);
+    // Each monkey starts to blink at a different time, so that they don't blink in sync.
+    constexpr float maxWait = 6;
     figure->SetSwitch("enableBlink", false);
     After(Random::Range(0.f, maxWait), [this] { figure->SetSwitch("enableBlink", true); });
 }

@@ -9,19 +9,20 @@
 
 class SlotMonkey : public Script {
 public:
-    // The card moves with the monkey's hands.
-    void Hold(Ref<Object> card, WordBuildEnvironment environment);
+    // Makes the card move with the monkey's hands, and chooses the monkey's look for the environment.
+    void Hold(Ref<Object> newCardParent, WordBuildEnvironment environment);
     void HandleTap(Vector2 worldPosition);
 
     void SetAccepting(bool on) { figure->SetSwitch("isAccepting", on); } // when a tile is near
     void PlayTap() { Play("Tap"); }
-    void PlayDropping() { Play("Wrong"); }
+    void PlayDropping() { Play("Wrong"); } // after a mistake
     void PlayCelebration() { Play("Correct"); }
 
     void Fields(Archive& archive) override;
 
 private:
     void LateFrame() override;
+    void ChooseLook(WordBuildEnvironment environment);
     void Play(const char* mood); // in one of three ways
 
     Ref<Figure> figure;

@@ -69,9 +69,10 @@ void WordBuildGameManager::SetEnvironment(WordBuildEnvironment environment) {
 }
 
 Routine WordBuildGameManager::BuildLevel() {
+    // Only the first level of each visit has a spoken intro.
     const bool isFancy = introVoClip && !hasPlayedFancyIntro;
     if (isFancy) hasPlayedFancyIntro = true;
-    FillRows();
+    SpawnLevel();
     if (isFancy) {
         WordBuildingEvents::SetBackButtonVisible(false);
         slotManager->HideSlotsForFancyIntro();
@@ -83,7 +84,8 @@ Routine WordBuildGameManager::BuildLevel() {
         WordBuildingEvents::SetBackButtonVisible(true);
     } else {
         platformManager->PlayMonsterEnter();
-        co_await Seconds(tileManager->PlayIntroRipple());
+        const double rippleDuration = tileManager->PlayIntroRipple();
+        co_await Seconds(rippleDuration);
     }
     cameraDragController->SetEnabled(true);
     Resume();
@@ -96,7 +98,7 @@ static int RequiredWordCount(const WordBuildLevelSO& level) {
     return std::min(count, maxWords);
 }
 
-void WordBuildGameManager::FillRows() {
+void WordBuildGameManager::SpawnLevel() {
     remainingWords = level->targetWords;
     completedWordCount = 0;
     requiredWordCount = RequiredWordCount(*level);
@@ -107,7 +109,7 @@ void WordBuildGameManager::FillRows() {
     slotManager->SpawnSlots(level->slots);
     tileManager->SpawnTiles(level->playableLetters);
     SetInteractive(false);
-    tileManager->HideAllTiles();
+    tileManager->HideAllTiles(); // until PlayIntroRipple brings them in
 }
 
 Task<> WordBuildGameManager::PanCamera() {
@@ -121,12 +123,12 @@ Task<> WordBuildGameManager::PanCamera() {
 Routine WordBuildGameManager::RunFancyIntro() {
     co_await Seconds(delayBeforeVo);
     voManager->PlayClip(introVoClip);
-    co_await Seconds(delayAfterVo);
+    co_await Seconds(delayAfterVo); // the player waves while the voice is still speaking
     platformManager->PlayPlayerWave();
     co_await Seconds(playerDuration);
     platformManager->PlayPlaceholderRippleAndGrownupWave();
     co_await Seconds(platformsDuration);
-    slotManager->PlaySlotIntroRipple();
+    slotManager->PlaySlotIntroRipple(); // brings in the monkeys, who hold the slots
     co_await Seconds(monkeysDuration);
     tileManager->PlayIntroRipple();
     co_await Seconds(tilesDuration);
@@ -152,7 +154,7 @@ void WordBuildGameManager::OnTileDropped(const Tile& tile) {
     } else {
         sfxSource->PlayOnce(tileDropClip);
         HapticService::LightTap();
-        NudgeBack();
+        NudgeRowsBack();
         if (!tile->TryLaunchFlingFromRelease()) tileManager->TeleportTileHome(tile);
     }
     slotManager->ResetSlotsAfterDrag();
@@ -171,8 +173,8 @@ void WordBuildGameManager::OnTilePlaced(const Tile& tile) {
     slotManager->RecordPlacement(tile->CurrentSlot);
     const bool isFull = slotManager->AllSlotsFilled();
     const bool canContinue = !isFull && slotManager->IsAnyRemainingWordPossible(remainingWords);
-    if (canContinue) return NudgeBack();
-    currentState = WordComplete;
+    if (canContinue) return NudgeRowsBack();
+    currentState = WordComplete; // despite the name, also after a mistake
     SetInteractive(false);
     if (isFull)
         CheckWord();
@@ -180,7 +182,7 @@ void WordBuildGameManager::OnTilePlaced(const Tile& tile) {
         Start(HandleEarlyMistake(tile->CurrentSlot));
 }
 
-void WordBuildGameManager::NudgeBack() {
+void WordBuildGameManager::NudgeRowsBack() {
     tileManager->NudgeAllTilesBack();
     slotManager->NudgeBack();
 }
@@ -218,13 +220,14 @@ Routine WordBuildGameManager::HandleWordComplete(std::string word) {
         co_return;
     }
     ClearSlots();
-    NudgeBack();
+    NudgeRowsBack();
     Resume();
 }
 
 void WordBuildGameManager::ClearSlots() {
     const std::set<char> neededLetters = ComputeNeededLetters();
-    for (auto& tile : slotManager->ReturnNonAnchoredTiles()) {
+    const std::vector<Tile> removedTiles = slotManager->ReturnNonAnchoredTiles();
+    for (auto& tile : removedTiles) {
         if (neededLetters.contains(tile->Letter()))
             tileManager->FallTileOffScreenAndRippleIn(tile, OffscreenY());
         else
@@ -267,7 +270,7 @@ Routine WordBuildGameManager::HandleEarlyMistake(Ref<WordBuildSlot> slot) {
 Routine WordBuildGameManager::ReturnTiles(std::vector<Tile> tiles) {
     for (auto& tile : tiles) tileManager->FallTileOffScreenAndRippleIn(tile, OffscreenY());
     co_await Seconds(WordBuildLetterTile::FallDuration);
-    NudgeBack();
+    NudgeRowsBack();
     co_await Seconds(postShakePause);
     Resume();
 }

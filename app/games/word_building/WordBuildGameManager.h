@@ -1,5 +1,8 @@
 // WordBuildGameManager: plays a level: introduces it, checks the words built, and makes the child on screen
 // jump ahead for each, until she reaches the other side.
+//
+// It raises GameCompleteEvents::ShowGameComplete once a level is won, and
+// GameLevelSelectEvents::ReturnToLevelSelect if the child leaves it early.
 #pragma once
 
 #include "app/games/word_building/WordBuildBackgroundManager.h"
@@ -13,15 +16,16 @@
 
 class WordBuildGameManager : public Script {
 public:
+    // WordComplete also covers mistakes: it lasts until the letters can be moved again.
     MEMBER_ENUM(WordBuildState, Intro, Playing, WordComplete, LevelWin, Exiting)
 
     void StartGame(const Asset<WordBuildLevelSO>& newLevel, int number); // numbers start at 1
     void Replay() { StartGame(level, levelNumber); }
     void OnBackButtonPressed();
 
-    void SetInteractive(bool on) { tileManager->SetInteractive(on); }
+    void SetInteractive(bool on) { tileManager->SetInteractive(on); } // whether fingers can take tiles
     bool AcceptsInput() const { return currentState == WordBuildState::Playing; }
-    const std::vector<std::string>& RemainingWords() const { return remainingWords; } // not found yet
+    const std::vector<std::string>& RemainingWords() const { return remainingWords; } // still to be found
 
     void Fields(Archive& archive) override;
 
@@ -30,14 +34,14 @@ private:
 
     void Created() override;
     void SetEnvironment(WordBuildEnvironment environment);
-    void SetTouchEnabled(bool on); // dragging the view is enabled later
+    void SetTouchEnabled(bool on); // for the whole scene, but dragging the view is enabled later
     void Cleanup();
 
     // --- Starting a level ---
     Routine BuildLevel();
-    void FillRows();
+    void SpawnLevel();
     Task<> PanCamera();
-    Routine RunFancyIntro(); // for the first level; introduces everybody
+    Routine RunFancyIntro(); // a voice speaks while the rows come in one by one
 
     // --- Tiles, whose events are ignored unless AcceptsInput ---
     void OnTileDragStarted(const Tile& tile);
@@ -45,7 +49,7 @@ private:
     void OnTileDropped(const Tile& tile);
     void SnapTileToSlot(const Tile& tile, const Ref<WordBuildSlot>& slot);
     void OnTilePlaced(const Tile& tile);
-    void NudgeBack();
+    void NudgeRowsBack(); // undoes OnTileDragStarted's nudges
 
     // --- Checking words ---
     void CheckWord();
@@ -83,6 +87,7 @@ private:
         tilePickUpFromSlotClip, tileDropClip, levelCompleteClip, introVoClip;
     float delayBeforeVo = 0.5f, delayAfterVo = 0.2f, playerDuration = 0.5f, platformsDuration = 0.6f,
           monkeysDuration = 0.5f, tilesDuration = 0.6f; // in the fancy intro
+    // In seconds. celebrationDuration is how long the characters celebrate before the next page appears.
     float celebrationEffectsDelay = 0.5f, celebrationDuration = 0.05f, postShakePause = 0.6f;
 
     Asset<WordBuildLevelSO> level;

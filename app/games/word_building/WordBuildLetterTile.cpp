@@ -23,7 +23,7 @@ void WordBuildLetterTile::Fields(Archive& archive) {
 }
 
 void WordBuildLetterTile::Initialize(char letterChar, float offsetX, float rotation, float timeOffset) {
-    row = GetObject()->GetInParents<WordBuildTileManager>();
+    tileManager = GetObject()->GetInParents<WordBuildTileManager>();
     originalParent = GetObject()->Parent();
     letter = letterChar;
     letterText->text = letter;
@@ -31,7 +31,7 @@ void WordBuildLetterTile::Initialize(char letterChar, float offsetX, float rotat
     homeOffsetX = offsetX;
     rotationHome = rotation;
     animationTimeOffset = timeOffset;
-    driftOffset = TargetDrift();
+    driftOffset = TargetDrift(); // the tile starts there, instead of drifting there at first
     GetObject()->SetPosition(ShiftedHomePosition());
     GetObject()->localScale = BaseScale();
     SetSortingOrder(BaseSortingOrder);
@@ -78,7 +78,7 @@ void WordBuildLetterTile::Disable() {
 
 void WordBuildLetterTile::Frame() {
     constexpr float driftSpeed = 0.15f;
-    // Done in every state, or tiles would collide.
+    // Tiles that are away from the row drift as well. Otherwise, they might come back onto a neighbor.
     driftOffset = Lerp(driftOffset, TargetDrift(), SmoothingFactor(driftSpeed));
     if (IsInRow()) Bob();
     if (state == Flying && !isShrinking) Fly(float(Clock::FrameLength()));
@@ -93,20 +93,21 @@ void WordBuildLetterTile::Bob() {
     GetObject()->SetRotation(rotationHome + tilt);
 }
 
+// On phones, where there's little room, letters move aside for the child jumping below them.
 Vector3 WordBuildLetterTile::TargetDrift() const {
     constexpr float range = 25, maxDrift = 1.75f;
-    if (AppManager::IsTablet() || !row->playerTransform) return {};
-    const float distance = HomePosition().x - row->playerTransform->Position().x;
+    if (AppManager::IsTablet() || !tileManager->playerTransform) return {};
+    const float distance = HomePosition().x - tileManager->playerTransform->Position().x;
     const float nearness = std::clamp(1 - std::abs(distance) / range, 0.f, 1.f);
     const float fullDrift = std::copysign(maxDrift, distance);
     return {fullDrift * nearness * nearness * (3 - 2 * nearness), 0}; // changes gently at both ends
 }
 
-// The tail of a g or p would dip into the water, so the letter is raised while the tile floats there.
+// The tail of a g or p would dip into the water, so the letter is raised while its tile floats there.
 void WordBuildLetterTile::UpdateLift() {
     constexpr float lift = 0.6f;
     if (!IsDescender()) return;
-    const bool isFloating = IsInRow() || state == TileState::Disabled;
+    const bool isFloating = IsInRow() || state == TileState::Disabled; // a disabled tile stays in the water
     const float letterY = isFloating ? initialLetterY + lift : initialLetterY;
     auto text = letterText->GetObject();
     Tweens::Stop(*text);
@@ -140,17 +141,19 @@ void WordBuildLetterTile::HideGhost() {
 // --- Fingers ---
 
 void WordBuildLetterTile::HandleTouchDown() {
+    constexpr float liftedScale = 1.2f, liftedRotation = 5.73f; // the rotation is in degrees
     if (state == Dragging || state == Snapping || state == TileState::Disabled) return;
     const bool wasInRow = IsInRow();
     CancelTweens();
     rippleOffsetY = 0;
     GetObject()->SetParent(originalParent);
     state = Dragging;
-    UpdateLift();
+    UpdateLift(); // lowers a g or p on its tile, which no longer floats
     HapticService::MediumTap();
-    row->OnTileDragStarted(this); // before it leaves its slot, since the sound depends on where it was
-    ObjectTweens::Scale(GetObject(), {1.2f, 1.2f, 1}, 0.3);
-    ObjectTweens::Rotation(GetObject(), 5.73f, 0.3);
+    // This comes before the tile leaves its slot, since the sound depends on where the tile was.
+    tileManager->OnTileDragStarted(this);
+    ObjectTweens::Scale(GetObject(), {liftedScale, liftedScale, 1}, 0.3);
+    ObjectTweens::Rotation(GetObject(), liftedRotation, 0.3);
     if (wasInRow) ShowGhost();
     if (CurrentSlot) LeaveSlot();
     SetSortingOrder(DraggingSortingOrder);
@@ -159,22 +162,25 @@ void WordBuildLetterTile::HandleTouchDown() {
 void WordBuildLetterTile::LeaveSlot() {
     CurrentSlot->RemoveTile();
     CurrentSlot = nullptr;
-    row->OnTileRemoved(this);
+    tileManager->OnTileRemoved(this);
 }
 
 void WordBuildLetterTile::HandleTouchDrag(Vector2 worldPosition) {
     if (!IsDragging()) return;
     GetObject()->SetPosition(worldPosition);
-    row->OnTileDragging(this);
+    tileManager->OnTileDragging(this);
 }
 
 void WordBuildLetterTile::HandleTouchUp(Vector2 worldVelocity) {
     if (!IsDragging()) return;
     velocity = worldVelocity;
     SetSortingOrder(BaseSortingOrder);
-    row->OnTileDropped(this); // the game puts the tile in a slot, throws it or sends it home
-    if (IsDragging()) return TeleportHomeWithBounce(); // the game isn't accepting tiles now
-    if (state != Flying) HideGhost();
+    // The game puts the tile in a slot, throws it or sends it home, all of which end the Dragging state. But
+    // if the game isn't accepting tiles now, nothing happens.
+    tileManager->OnTileDropped(this);
+    const bool isIgnored = IsDragging();
+    if (isIgnored) return TeleportHomeWithBounce();
+    if (state != Flying) HideGhost(); // a thrown tile's ghost marks its place until it's back
 }
 
 // --- Flying ---
@@ -228,7 +234,7 @@ void WordBuildLetterTile::SnapToSlot(Ref<WordBuildSlot> slot) {
     ObjectTweens::LocalPosition(GetObject(), {}, seconds).SetEase(Ease::OutBack).OnComplete([this] {
         state = Slotted;
         CurrentSlot->PlaceTile();
-        row->OnTilePlaced(this);
+        tileManager->OnTilePlaced(this);
     });
 }
 
@@ -258,9 +264,9 @@ void WordBuildLetterTile::HideOffscreenBelow(float offsetY) {
 }
 
 void WordBuildLetterTile::RippleInFromBelow(float offsetY, double seconds) {
-    GoHome(offsetY);
+    GoHome(/*offsetBelow*/ offsetY);
     state = RipplingIn;
-    rippleOffsetY = -offsetY;
+    rippleOffsetY = -offsetY; // relative to the tile's place; the ripple brings it to 0
     UpdateLift();
     const auto getHeight = [this] { return rippleOffsetY; };
     const auto setHeight = [this](float height) { rippleOffsetY = height; };
@@ -270,7 +276,7 @@ void WordBuildLetterTile::RippleInFromBelow(float offsetY, double seconds) {
 }
 
 void WordBuildLetterTile::FallOffScreen(float targetY, std::function<void()> onLanded) {
-    constexpr double seconds = 0.6;
+    constexpr double secondsInAir = 0.6;
     CancelTweens();
     GetObject()->SetParent(originalParent);
     state = TileState::Disabled;
@@ -285,8 +291,8 @@ void WordBuildLetterTile::FallOffScreen(float targetY, std::function<void()> onL
         GetObject()->SetRotation(tilt * std::pow(t, 2.6f));
     };
     Sequence()
-        .Then(Tweens::Between(0.f, 1, fall, seconds).SetEase(Ease::Linear))
-        .Wait(FallDuration - seconds)
+        .Then(Tweens::Between(0.f, 1, fall, secondsInAir).SetEase(Ease::Linear))
+        .Wait(FallDuration - secondsInAir)
         .Call(std::move(onLanded))
         .SetOwner(*GetObject());
 }

@@ -1,5 +1,5 @@
 // WordBuildLetterTile: a letter that bobs in its row until a finger drags it into a slot or throws it. It
-// reports to its row, a WordBuildTileManager.
+// reports to the row's WordBuildTileManager.
 #pragma once
 
 #include "app/games/word_building/WordBuildSlot.h"
@@ -13,7 +13,8 @@ class WordBuildTileManager;
 class WordBuildLetterTile : public Script {
 public:
     MEMBER_ENUM(TileState, Bobbing, Dragging, Snapping, Slotted, Flying, Disabled, RipplingIn)
-    static constexpr double FallDuration = 0.75; // in seconds
+    // How long FallOffScreen takes, in seconds. For the last moments, the tile is already out of sight.
+    static constexpr double FallDuration = 0.75;
 
     Ref<WordBuildSlot> CurrentSlot; // the slot that holds the tile, or that it's flying to
 
@@ -41,9 +42,10 @@ public:
     void SnapToSlot(Ref<WordBuildSlot> slot);
     void TeleportHomeWithBounce();
     void HideOffscreenBelow(float offsetY);
+    // The tile rises to its place in the row, from offsetY below.
     void RippleInFromBelow(float offsetY, double seconds);
-    void FallOffScreen(float targetY, std::function<void()> onLanded);
-    void SetNudgeOffset(Vector3 offset, double seconds); // relative to its home
+    void FallOffScreen(float targetY, std::function<void()> onLanded); // targetY: in world coordinates
+    void SetNudgeOffset(Vector3 offset, double seconds);               // relative to its home
 
     void Fields(Archive& archive) override;
 
@@ -55,16 +57,16 @@ private:
     void Fly(float seconds);
     bool IsFarOffscreen() const;
 
-    Vector3 TargetDrift() const; // away from the child jumping below, where there's little room
+    Vector3 TargetDrift() const; // driftOffset slowly follows it
     Vector3 HomePosition() const;
     Vector3 ShiftedHomePosition() const { return HomePosition() + nudgeOffset + driftOffset; }
     static Vector3 BaseScale();
     void FitScreen(); // called when the screen has changed
     void LeaveSlot();
-    void GoHome(float offsetBelow = 0);
-    void ShowGhost(); // marks the tile's place while it's away
+    void GoHome(float offsetBelow = 0); // to its place in the row, or this far below
+    void ShowGhost();                   // marks the tile's place while it's away
     void HideGhost();
-    void UpdateLift();
+    void UpdateLift(); // moves the letter up or down on its tile
     void SetSortingOrder(int order);
     void CancelTweens();
 
@@ -74,7 +76,7 @@ private:
     Asset<ObjectTemplate> ghostTemplate;
     float flingGravity = -30;
 
-    Ref<WordBuildTileManager> row;
+    Ref<WordBuildTileManager> tileManager;
     Ref<Object> originalParent;
     char letter = 0;
     TileState state = TileState::Bobbing;

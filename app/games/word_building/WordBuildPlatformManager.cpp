@@ -30,8 +30,8 @@ void WordBuildPlatformManager::Cleanup() {
     positions.clear();
     placeholders.clear();
     endPlatforms.clear();
-    previousLook = -1;
-    WordBuildPlayerCharacter::ResetFamily();
+    previousLook = NoLook;
+    WordBuildPlayerCharacter::ResetFamily(); // the next level chooses a new family
 }
 
 // --- Positions ---
@@ -40,11 +40,16 @@ void WordBuildPlatformManager::SpawnEndPlatforms() {
     const auto left = SpawnEndPlatform(environmentConfigs->endPlatformTemplateLeft, -endPlatformX);
     const auto right = SpawnEndPlatform(environmentConfigs->endPlatformTemplateRight, endPlatformX);
     endPlatforms = {left, right};
-    // The offsets point outwards, which is to the left on this side.
+    previousLook = NoLook; // the words' platforms have looks of their own, so the first one can have any
+    PlaceCharacters();
+}
+
+void WordBuildPlatformManager::PlaceCharacters() {
+    // The offsets point outwards. The player begins on the left platform, where that's to the left.
     const Vector3 playerOffset(-endPlatformJumpOffsetPlayer.x, endPlatformJumpOffsetPlayer.y);
     const Vector3 grownupOffset = endPlatformJumpOffsetGrownup;
-    playerCharacter->GetObject()->SetPosition(left->Position() + playerOffset);
-    grownupCharacter->GetObject()->SetPosition(right->Position() + grownupOffset);
+    playerCharacter->GetObject()->SetPosition(endPlatforms.at(0)->Position() + playerOffset);
+    grownupCharacter->GetObject()->SetPosition(endPlatforms.at(1)->Position() + grownupOffset);
 }
 
 Ref<Object> WordBuildPlatformManager::SpawnEndPlatform(const Asset<ObjectTemplate>& endPlatform, float x) {
@@ -56,7 +61,6 @@ Ref<Object> WordBuildPlatformManager::SpawnEndPlatform(const Asset<ObjectTemplat
 }
 
 void WordBuildPlatformManager::CalculatePositions(int count) {
-    previousLook = -1; // the words' platforms have looks of their own
     for (int i = 0; i < count; ++i) {
         const float share = (float(i) + 0.5f) / float(count);
         const Vector3 position(Lerp(-platformBoundX, platformBoundX, share), platformY);
@@ -130,7 +134,7 @@ Routine WordBuildPlatformManager::JumpPlayerToEndPlatform() {
 }
 
 void WordBuildPlatformManager::CharactersCelebrate() {
-    const int index = Random::Range(0, 4); // both do the same
+    const int index = Random::Range(0, 4); // both celebrate in the same way
     playerCharacter->Celebrate(index);
     grownupCharacter->Celebrate(index);
 }

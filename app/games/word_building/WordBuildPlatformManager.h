@@ -14,19 +14,21 @@ struct WordBuildPlatformManagerConfig {
 
 class WordBuildPlatformManager : public Script {
 public:
+    // Call these for each level, in this order.
     void SetEnvironment(WordBuildEnvironment environment);
-    void InitializePlayer(); // with a new family
+    void InitializePlayer(); // makes the child and the grown-up members of a random family
     void SpawnEndPlatforms();
     void CalculatePositions(int count); // of the words' platforms; also spawns a placeholder at each
+
     int PositionCount() const { return int(positions.size()); }
     Vector3 GetWorldPosition(int index) const;
     void Cleanup();
 
     // --- Starting a level ---
-    void HideForFancyIntro();
+    void HideForFancyIntro(); // hides the placeholders until PlayPlaceholderRippleAndGrownupWave
     void PlayPlayerWave() { playerCharacter->Wave(); }
     void PlayPlaceholderRippleAndGrownupWave();
-    void PlayMonsterEnter();
+    void PlayMonsterEnter(); // for both characters
 
     // --- When a word is found. Both end once the child has landed. ---
     Routine SpawnPlatformAndJumpPlayer(int index);
@@ -36,6 +38,9 @@ public:
     void Fields(Archive& archive) override;
 
 private:
+    static constexpr int NoLook = -1; // after this, a platform may have any look
+
+    void PlaceCharacters();
     void SpawnPlatform(int index);
     Ref<Object> SpawnEndPlatform(const Asset<ObjectTemplate>& endPlatform, float x);
     void DestroyPlaceholder(int index);
@@ -45,10 +50,11 @@ private:
     float platformBoundX = 15, platformY = 0, endPlatformX = 25; // relative to the container
     float placeholderOffscreenYOffset = 8;
     Ref<WordBuildPlayerCharacter> playerCharacter, grownupCharacter;
-    Vector2 endPlatformJumpOffsetPlayer, endPlatformJumpOffsetGrownup; // outwards from the end platforms
+    // Where the characters stand, relative to their end platforms. Positive x values point outwards.
+    Vector2 endPlatformJumpOffsetPlayer, endPlatformJumpOffsetGrownup;
 
-    std::vector<Vector3> positions;
+    std::vector<Vector3> positions;        // of the words' platforms
     std::vector<Ref<Object>> placeholders; // one for each position
     std::vector<Ref<Object>> endPlatforms; // left and right
-    int previousLook = -1;                 // the look of the last platform spawned
+    int previousLook = NoLook;             // the look of the last platform spawned
 };

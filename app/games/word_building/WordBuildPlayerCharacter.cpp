@@ -47,13 +47,15 @@ void WordBuildPlayerCharacter::SetEnvironment(WordBuildEnvironment newEnvironmen
 
 void WordBuildPlayerCharacter::BindDataModel() {
     constexpr double blinkStartDelay = 5;
+    // Whichever of the two characters gets here first chooses the family for both.
     if (selectedFamilyIndex < 0) selectedFamilyIndex = Random::Range(0, int(std::size(Families)));
     const Family& family = Families[selectedFamilyIndex];
     const std::string name = isAdult ? family.adult : family.child;
     isFemale = IsFemale(name);
     figure->SetLook("Character " + name);
     SetEnvironment(environment);
-    if (!isAdult) return; // the grown-up starts later, so that they don't blink in sync
+    if (!isAdult) return;
+    // The grown-up starts to blink later than the child, so that they don't blink in sync.
     figure->SetSwitch("enableBlink", false);
     blinking.Stop();
     blinking = After(blinkStartDelay, [this] { figure->SetSwitch("enableBlink", true); });

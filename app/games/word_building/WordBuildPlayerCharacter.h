@@ -18,6 +18,7 @@ public:
 
     void Wave();
     void ReactToWordComplete();
+    // The character stomps like a monster.
     void MonsterEnter() { PlayAnimation("triggerMonsterEnter"); }
     void Celebrate(int index); // in one of four ways, until the next level
     Routine JumpToPlatform(Vector3 targetPosition, bool isFinalJump); // ends once it has landed
@@ -26,12 +27,12 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    void BindDataModel();
+    void BindDataModel(); // turns the character into a member of the level's family
     void PlayAnimation(const std::string& animName); // no wobble until ResetWobbleTimer
     void ResetWobbleTimer();
     Routine WobblePeriodically();
 
-    static inline int selectedFamilyIndex = -1; // -1: not chosen yet
+    static inline int selectedFamilyIndex = -1; // shared by both characters; -1: not chosen yet
 
     Ref<Figure> figure;
     float jumpDelay = 0.5f, jumpDuration = 0.5f, jumpEndDelay = 0.25f, jumpHeight = 1.5f;

@@ -37,20 +37,20 @@ void WordBuildResponsiveLayout::FitCamera() {
     gameCamera->halfHeight = screen.y / 2 * unitsPerPixel;
 }
 
-// A portrait window shows more than the scenery, but all rows stay within it.
 void WordBuildResponsiveLayout::LayOutRows() {
     const float middle = cameraRig->Position().y;
+    // A portrait window shows more than the scenery, but all rows stay within the scenery.
     const float halfHeight = std::min(gameCamera->halfHeight, SceneryHeight / 2);
     const float top = middle + halfHeight, bottom = middle - halfHeight;
     const float platformY = bottom + platformHeightAboveBottom;
     const float slotY = std::max(top - slotOffsetFromTop, slotMinY);
-    const float betweenBoth = (platformY + slotY) / 2;
-    const float tileY = std::max(tileVerticalOffset + betweenBoth, tileMinY);
+    const float halfwayUp = (platformY + slotY) / 2; // tiles float between the platforms and the slots
+    const float tileY = std::max(tileVerticalOffset + halfwayUp, tileMinY);
     SetContainerY(platformContainer, platformY);
     SetContainerY(slotContainer, slotY);
     SetContainerY(tileContainer, tileY);
     for (auto& decal : topAnchoredDecals) SetContainerY(decal, std::max(top, topAnchorMinY));
-    for (auto& decal : uncappedTopAnchoredDecals) SetContainerY(decal, top);
+    for (auto& decal : uncappedTopAnchoredDecals) SetContainerY(decal, top); // even below topAnchorMinY
     for (auto& decal : bottomAnchoredDecals) SetContainerY(decal, bottom);
 }
 

@@ -26,7 +26,7 @@ private:
     float tileVerticalOffset = 0, tileMinY = 0;
     float platformHeightAboveBottom = 2, topAnchorMinY = 1.5f;
     std::vector<Ref<Object>> topAnchoredDecals; // at the top edge, but never below topAnchorMinY
-    std::vector<Ref<Object>> uncappedTopAnchoredDecals, bottomAnchoredDecals;
+    std::vector<Ref<Object>> uncappedTopAnchoredDecals, bottomAnchoredDecals; // always at their edge
     Ref<WordBuildingFoundWordsManager> foundWordsManager;
 
     Vector3 baseRigPosition;

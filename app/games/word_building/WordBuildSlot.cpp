@@ -72,7 +72,8 @@ void WordBuildSlot::PlayShake() {
     addSwing(8.6f, 0.25);
     addSwing(-6.9f, 0.25);
     addSwing(6.9f, 0.3);
-    shake.Then(ObjectTweens::LocalRotation(holder, 0, 0.3)).SetOwner(*holder);
+    constexpr double settleSeconds = 0.3; // in addition to ShakeDuration
+    shake.Then(ObjectTweens::LocalRotation(holder, 0, settleSeconds)).SetOwner(*holder);
 }
 
 void WordBuildSlot::PlayCelebration(double delay) {

@@ -20,16 +20,17 @@ public:
     using Script::Initialize;
 
     int SlotIndex() const { return slotIndex; }
-    bool IsAnchored() const { return anchoredLetter != 0; }
+    bool IsAnchored() const { return anchoredLetter != 0; }          // has a fixed letter
     bool IsEmpty() const { return !IsAnchored() && !occupyingTile; } // no letter in it or on its way
     char GetLetter() const; // in lower case; 0 until its tile has landed
     Ref<SlotMonkey> Monkey() const { return monkey; }
     Ref<Object> CardParent() const { return cardParent; }
-    Vector3 AnchorPosition() const { return cardParent->Position(); }
+    Vector3 AnchorPosition() const { return cardParent->Position(); } // the card's; unrelated to IsAnchored
 
-    void ReceiveTile(Ref<WordBuildLetterTile> tile);               // reserves the slot for the tile
-    void PlaceTile();                                              // call this when the tile has landed
-    Ref<WordBuildLetterTile> RemoveTile(bool isIncorrect = false); // null if the slot has none
+    void ReceiveTile(Ref<WordBuildLetterTile> tile); // reserves the slot for the tile
+    void PlaceTile();                                // call this when the tile has landed
+    // Returns null if the slot has no tile. With isIncorrect, the monkey reacts to the mistake.
+    Ref<WordBuildLetterTile> RemoveTile(bool isIncorrect = false);
 
     void SetHighlight(bool on); // a tile released now would land here
     void PlayShake();

@@ -128,7 +128,8 @@ bool WordBuildSlotManager::IsAnyRemainingWordPossible(const Words& remainingWord
            std::ranges::any_of(remainingWords, [&](auto& word) { return IsWordPossible(word); });
 }
 
-// The words that the child may have in mind: those that fit the first tile that fits any.
+// The words that the child may be spelling: those that fit the tile placed first. If there are none, the tile
+// placed next decides, and so on.
 static WordBuildSlotManager::Words FindCandidates(const std::vector<Ref<WordBuildSlot>>& filledSlots,
                                                   const WordBuildSlotManager::Words& remainingWords) {
     WordBuildSlotManager::Words candidates;
@@ -152,18 +153,19 @@ std::set<int> WordBuildSlotManager::ComputeKeepIndices(const Words& remainingWor
     std::set<int> kept;
     for (auto& slot : filled)
         if (Fits(slot, closestWord)) kept.insert(slot->SlotIndex());
+    // All tiles can fit a word without spelling it, say if the word is longer than the row. Then the last
+    // tile leaves, so that the row never stays full.
     const bool allFit = kept.size() == filled.size();
-    if (allFit) kept.erase(filled.back()->SlotIndex()); // at least one has to leave
+    if (allFit) kept.erase(filled.back()->SlotIndex());
     return kept;
 }
 
 WordBuildSlotManager::Tiles
 WordBuildSlotManager::ReturnNonAnchoredTilesSelectively(const std::set<int>& keepIndices) {
-    constexpr bool isIncorrect = true;
     Tiles tiles;
     for (auto& slot : slots) {
         if (keepIndices.contains(slot->SlotIndex())) continue;
-        if (auto tile = slot->RemoveTile(isIncorrect)) tiles.push_back(tile);
+        if (auto tile = slot->RemoveTile(/*isIncorrect*/ true)) tiles.push_back(tile);
     }
     return tiles;
 }

@@ -27,8 +27,9 @@ public:
     Ref<WordBuildSlot> FindNearestEmptySlot(Vector3 position) const;     // null if none is within reach
     Ref<WordBuildSlot> FindNearestAvailableSlot(Vector3 position) const; // may already hold a tile
     Ref<WordBuildSlot> FindSlotFor(Vector3 position) const; // an empty one if there's one within reach
+    // Highlights the slot where a tile dropped here would land, and tells its monkey to expect it.
     void UpdateMonkeyProximity(Vector3 dragPosition);
-    void ResetSlotsAfterDrag();
+    void ResetSlotsAfterDrag(); // undoes UpdateMonkeyProximity
     void RecordPlacement(Ref<WordBuildSlot> slot) { slot->PlacementOrder = ++placementCounter; }
 
     // --- Spelling ---
@@ -39,7 +40,9 @@ public:
     // The slots whose tiles stay after a wrong word because they fit the closest remaining word. At least one
     // tile always leaves.
     std::set<int> ComputeKeepIndices(const Words& remainingWords) const;
-    Tiles ReturnNonAnchoredTilesSelectively(const std::set<int>& keepIndices); // the rest go back as mistakes
+    // Both take tiles out of their slots and return them. The first one leaves those at keepIndices in place,
+    // and treats the rest as mistakes. Anchored letters always stay.
+    Tiles ReturnNonAnchoredTilesSelectively(const std::set<int>& keepIndices);
     Tiles ReturnNonAnchoredTiles();
 
     // --- Movements ---

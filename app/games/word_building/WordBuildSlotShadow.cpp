@@ -8,7 +8,7 @@ void WordBuildSlotShadow::Fields(Archive& archive) {
 
 void WordBuildSlotShadow::Created() {
     baseAlpha = shadowSprite->color.a;
-    shadowSprite->color.a = 0; // until there's a slot
+    shadowSprite->color.a = 0; // the shadow is invisible until Initialize gives it a slot
 }
 
 void WordBuildSlotShadow::Frame() {

@@ -15,7 +15,7 @@ public:
     using Tile = Ref<WordBuildLetterTile>;
 
     Event<Tile> OnTileDragStarted, OnTileDragging, OnTileDropped, OnTilePlaced, OnTileRemoved;
-    Ref<Object> playerTransform; // the child jumping below the row
+    Ref<Object> playerTransform; // the child jumping below the row, for whom tiles make room on phones
 
     void SetEnvironment(WordBuildEnvironment environment);
     void SpawnTiles(const std::string& letters); // one for each letter

@@ -37,10 +37,12 @@ WordBuildTouchManager::ActiveDrag& WordBuildTouchManager::DragOf(const Ref<WordB
 }
 
 void WordBuildTouchManager::UpdateDrag(ActiveDrag& drag, const Touch& touch, Vector2 worldPosition) {
-    if (drag.fingers.Follow(touch.finger, touch.position)) {
+    const bool isLeader = drag.fingers.Follow(touch.finger, touch.position);
+    if (isLeader) {
         if (drag.fingers.HasNewLeader()) drag.trail = {};
         if (!touch.IsOver()) drag.trail.AppendSample(touch.position);
-        // A tap only lifts the tile, so it takes just a short movement to start carrying it.
+        // The finger carries the tile after a shorter movement than in other drags. Taking a tap for a drag
+        // does no harm here, since a tap does nothing but lift the tile.
         const float minDistance = Input::MaxSlip() / 3;
         if (drag.fingers.LeaderMovement().Length() > minDistance) drag.hasMoved = true;
         if (drag.tile && drag.hasMoved) drag.tile->HandleTouchDrag(worldPosition);

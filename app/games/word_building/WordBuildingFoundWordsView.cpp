@@ -48,11 +48,12 @@ void WordBuildingFoundWordsView::AnimateWord(const std::string& word) {
     }
 }
 
-void WordBuildingFoundWordsView::SetTabletLayout(bool on) {
-    TopElement->SetClass("found-words--tablet", on);
-    std::ranges::sort(items, {}, [on](const Ref<Element>& item) {
+void WordBuildingFoundWordsView::SetTabletLayout(bool isTablet) {
+    TopElement->SetClass("found-words--tablet", isTablet);
+    // Tablets have two columns, filled one after the other: items 0, 2, 4 and 6, and then 1, 3, 5 and 7.
+    std::ranges::sort(items, {}, [isTablet](const Ref<Element>& item) {
         const int index = item->Name().back() - '0'; // items are named "Item0", "Item1" and so on
-        const int column = on ? index % 2 : 0;       // tablets have two columns, filled one after the other
+        const int column = isTablet ? index % 2 : 0;
         return std::pair(column, index);
     });
 }

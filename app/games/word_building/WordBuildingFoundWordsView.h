@@ -10,7 +10,7 @@ public:
     void ShowWord(const std::string& word); // if there's room
     void AnimateWord(const std::string& word);
     void Reset();
-    void SetTabletLayout(bool on); // fills the list by column instead of by row
+    void SetTabletLayout(bool isTablet); // on tablets, the list is filled by column instead of by row
 
 protected:
     void SetVisualElements() override;
