@@ -1,5 +1,5 @@
-// ConveyorBelt: runs except while somebody is speaking or just after a gift was put in the wrong box. The
-// gifts on it move themselves.
+// ConveyorBelt: runs from Rotate to Stop, except while somebody is speaking or just after a gift was put in
+// the wrong box. The gifts on it move themselves.
 #pragma once
 
 #include "engine/motion/Animator.h"
@@ -10,11 +10,11 @@ public:
     void Reset(); // stops it in its original position
     void Rotate() { isRotating = true; }
     void Stop() { isRotating = false; }
-    void AbruptStop(double seconds);                         // restarts by itself after that time
+    void AbruptStop(double seconds);                         // the belt restarts by itself after that time
     void SetPausedForNarration(bool on) { isNarrated = on; } // pauses it while somebody is speaking
     bool IsMoving() const;
 
-    Routine HoverOut(double duration);
+    Routine HoverOut(double duration); // the belt floats off the screen; Reset brings it back
     void Disable() { GetObject()->SetActive(false); }
 
 private:

@@ -27,7 +27,11 @@ void Gift::Initialize(Asset<WordSO> ownWord, Ref<PhonemeIsolationGameManager> ow
     manager = ownManager;
     picture->sprite = Sprite(Resources::Load<Picture>(word->m_Sprite).Shared());
     auto voice = Resources::Load<SoundClip>(word->m_Audio);
-    if (!voice) voice = Resources::Load<SoundClip>(PhonemeAt(*word, manager->Position())->m_PhonemeLoopAudio);
+    if (!voice) {
+        // Without a recording of its word, the gift says only the sound to listen for.
+        const auto& phoneme = PhonemeAt(*word, manager->SoundPosition());
+        voice = Resources::Load<SoundClip>(phoneme->m_PhonemeLoopAudio);
+    }
     GetObject()->Get<SoundSource>()->clip = voice;
     ChangeState(GiftState::Moving);
 }
@@ -118,7 +122,7 @@ double Gift::SayWord() {
 void Gift::OnGiftDragEnter() {
     ChangeState(GiftState::Dragged);
     SetOrder(Held);
-    nextWordTime = 0; // at once
+    nextWordTime = 0; // the gift says its word at once
 }
 
 void Gift::OnGiftDragExit() {
@@ -145,11 +149,10 @@ void Gift::BounceOffBox() {
     manager->OnWrongGiftDraggedToGiftbox();
 }
 
-// The belt may have stopped while the gift was held.
 void Gift::ReturnToBelt(GiftState newState) {
     SetOrder(OnBelt);
     ChangeState(newState);
-    if (!manager->IsConveyorBeltMoving()) Stop();
+    if (!manager->IsConveyorBeltMoving()) Stop(); // the belt may have stopped while a finger held the gift
 }
 
 Routine Gift::HoverOut(double duration) {

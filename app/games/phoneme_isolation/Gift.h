@@ -26,11 +26,12 @@ public:
 
     // --- In a box ---
 
-    void ForceToPresentation();        // fingers and gravity no longer move it
-    Routine DropTo(Vector3 position);  // drops in from above, since the front of the box is closed
-    Routine Present(Vector3 position); // rises there and says its word
-    Routine SetPosition(Vector3 position);
-    void ShowGift(); // pops out
+    // Fingers and gravity no longer move the gift. It calls this itself when it's put in the right box.
+    void ForceToPresentation();
+    Routine DropTo(Vector3 position);      // drops in from above, since the front of the box is closed
+    Routine Present(Vector3 position);     // rises there and says its word
+    Routine SetPosition(Vector3 position); // glides there
+    void ShowGift();                       // pops out
     void HideGift();
     Routine FlyTo(Vector3 position); // says its word on the way
 

@@ -31,6 +31,7 @@ void GiftBox::Initialize(int giftSize, Color color, Asset<PhonemeSO> sound,
                          Ref<PhonemeIsolationGameManager> ownManager) {
     phoneme = std::move(sound);
     manager = ownManager;
+    // Each size has its own slots and stars. Only those for this number of gifts are used.
     for (const Size& size : sizes) {
         const bool isUsed = size.gifts == giftSize;
         size.slots->SetActive(isUsed);
@@ -44,7 +45,7 @@ void GiftBox::Initialize(int giftSize, Color color, Asset<PhonemeSO> sound,
 }
 
 bool GiftBox::IsPhonemeEqual(const WordSO& word) const {
-    const auto& wordPhoneme = PhonemeAt(word, manager->Position());
+    const auto& wordPhoneme = PhonemeAt(word, manager->SoundPosition());
     return wordPhoneme && wordPhoneme->m_Phoneme == phoneme->m_Phoneme;
 }
 
@@ -111,7 +112,7 @@ void GiftBox::PlayThudSFX() {
 Routine GiftBox::OnGiftboxCompleted() {
     const Narration narration(manager);
     co_await PresentGifts();
-    co_await GetObject()->Get<PhonemeVoice>()->Say(phoneme, manager->Position());
+    co_await GetObject()->Get<PhonemeVoice>()->Say(phoneme, manager->SoundPosition());
     co_await DropGifts();
     co_await PlayAllStars();
 }
@@ -126,7 +127,7 @@ Routine GiftBox::DropGifts() {
         if (slot.gift) Start(slot.gift->DropTo(slot.anchor->Position()));
         co_await Seconds(0.1);
     }
-    co_await Seconds(0.3); // until the last one is back in the box
+    co_await Seconds(0.3); // until the last gift is back in the box
 }
 
 Routine GiftBox::PlayAllStars() {
@@ -172,7 +173,8 @@ void GiftBox::OnGiftBoxTapped() {
 
 Routine GiftBox::Unwrap() {
     HapticService::HeavyTap();
-    co_await Until([this] { return !Tweens::IsTweened(*GetObject()); }); // it may still be flying in
+    // The box may still be flying in.
+    co_await Until([this] { return !Tweens::IsTweened(*GetObject()); });
     CameraManager::I()->PlayOnce(onOpening, EffectVolume);
     SetTapInteractivity(false);
     ObjectTweens::LocalRotation(lid, -60, 0.5);

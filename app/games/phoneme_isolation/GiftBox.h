@@ -20,17 +20,20 @@ class GiftBox : public Script {
 public:
     static constexpr double LoudSeconds = 0.6; // landing and opening drown out voices for this long
 
-    // 3, 4 or 5, depending on how many words the sound has; -1 if there are too few.
+    // How many gifts a box takes, each of which earns a star: 3, 4 or 5, depending on how many words the
+    // sound has, or -1 if there are too few.
     static int GetAmountOfStars(size_t wordCount);
+    static bool CanBeFilledWith(size_t wordCount) { return GetAmountOfStars(wordCount) > 0; }
 
     using Script::Initialize;
+    // giftSize is how many gifts the box takes; see GetAmountOfStars.
     void Initialize(int giftSize, Color color, Asset<PhonemeSO> phoneme,
                     Ref<PhonemeIsolationGameManager> manager);
     Color BoxColor() const { return boxColor; }
     bool IsPhonemeEqual(const WordSO& word) const;
 
     void AddGift(Ref<Gift> gift);
-    void ForceAddGift(Ref<Gift> gift); // without moving it, and without a star
+    void ForceAddGift(Ref<Gift> gift); // leaves the gift where it is, and earns no star
     bool HasGift(const WordSO& word) const;
     std::vector<Ref<Gift>> GetGifts() const;
     bool IsFilled() const; // every slot is taken
@@ -45,7 +48,7 @@ public:
     // --- At the end of the party ---
 
     void SetPresentationMode(); // closed, waiting for a tap to open it
-    void SetLid(bool on);
+    void SetLid(bool on);       // shows or hides the lid
     void SetTapInteractivity(bool on);
     void SetStarsActive(bool on);
     void PlayHandAnimation();
@@ -53,7 +56,7 @@ public:
     bool IsUnwrapped() const { return isUnwrapped; }
     void OnGiftBoxTapped();                    // opens it
     void PseudoTapBox() { OnGiftBoxTapped(); } // opens the box as if it were tapped
-    void ShowGifts();
+    void ShowGifts();                          // the gifts rise out of the box, as they do when it's opened
     void HideGifts();
 
     const Messages& Handlers() const override;
@@ -62,7 +65,7 @@ public:
 private:
     struct Size {
         int gifts = 0;
-        Ref<Object> slots, stars; // their children are the slots and stars, one for each gift
+        Ref<Object> slots, stars; // their child objects are the slots and stars, one for each gift
         FIELDS(gifts, slots, stars)
     };
 

@@ -22,7 +22,8 @@ void PhonemeIsolationGameManager::Started() {
     if (!Device::isDevelopmentBuild) words.spawnCorrectGiftsOnly = false;
     backButton->Clicked.Add(*this, [this] { OnBackButtonPressed(); });
     for (auto& [position, card] : selectionCards) {
-        card->SetCardState(!PhonemeWords::UnlockedLists(position).empty());
+        const bool isUnlocked = !PhonemeWords::UnlockedLists(position).empty();
+        card->SetCardState(isUnlocked);
         card->AddOnPressedEvent(*this, [this, position] { OnSelectionButtonPressed(position); });
     }
 }
@@ -56,11 +57,11 @@ Routine PhonemeIsolationGameManager::PlayGame() {
 }
 
 void PhonemeIsolationGameManager::InitializeGame() {
-    ClearGame();
+    ClearGame(); // also shows the selection instead of the game, which the next two lines undo
     selection->SetActive(false);
     game->SetActive(true);
-    lastCharacter = Random::IndexExcept(int(characters.size()), lastCharacter);
-    const std::string& character = characters.at(size_t(lastCharacter));
+    characterIndex = Random::IndexExcept(int(characters.size()), characterIndex);
+    const std::string& character = characters.at(size_t(characterIndex));
     presentation->Initialize(character);
     envelope->Initialize(phonemePosition, character);
     conveyorBelt->Reset();
@@ -71,10 +72,10 @@ void PhonemeIsolationGameManager::InitializeGame() {
 
 Routine PhonemeIsolationGameManager::FillGiftBox() {
     words.InitializePhoneme();
-    soundButton->Disable(); // until it asks for the new sound
+    soundButton->Disable(); // the button comes back once the box has landed
     const Ref<GiftBox> box = InitializeGiftbox();
     co_await box->FallTo(giftBoxAnchor->Position());
-    co_await Seconds(GiftBox::LoudSeconds);
+    co_await Seconds(GiftBox::LoudSeconds); // until the thud no longer drowns out the host's voice
     soundButton->Initialize(phonemePosition, words.CurrentPhoneme(), this);
     co_await soundButton->PlayIntroAudio();
     conveyorBelt->Rotate();
@@ -90,6 +91,7 @@ Ref<GiftBox> PhonemeIsolationGameManager::InitializeGiftbox() {
     object->SetPosition(giftBoxSpawner->Position());
     const auto box = object->Get<GiftBox>();
     giftBoxes.push_back(box);
+    // A box has one star for each gift.
     const int giftCount = GiftBox::GetAmountOfStars(words.CorrectWordCount());
     box->Initialize(giftCount, giftBoxColors->GetRandomColor(), words.CurrentPhoneme(), this);
     return box;
@@ -134,9 +136,11 @@ void PhonemeIsolationGameManager::UpdateGifts() {
 
 void PhonemeIsolationGameManager::SpawnGift() {
     spawnTimer += Clock::FrameLength();
-    if (spawnTimer <= spawnFrequency * SpawnFrequencyMultiplier) return;
+    const float secondsBetweenGifts = spawnFrequency * SpawnFrequencyMultiplier;
+    const bool isDue = spawnTimer > secondsBetweenGifts;
+    if (!isDue) return;
     const auto word = words.NextWord(WordsOnBelt());
-    if (!word) return;
+    if (!word) return; // the next frame tries again
     const float screenEdge = Camera::Main()->ViewToWorld({1, 0}).x;
     const auto object = giftTemplate->Instantiate(pieces);
     object->SetPosition({screenEdge + 2, 0, 0});
@@ -200,18 +204,20 @@ void PhonemeIsolationGameManager::HandleTestKeys() {
 // --- Leaving ---
 
 void PhonemeIsolationGameManager::OnBackButtonPressed() {
-    if (transition->IsAnimating()) { // a party is about to begin
+    const bool isPartyAboutToBegin = transition->IsAnimating();
+    if (isPartyAboutToBegin) {
         StopGame();
         transition->ForceClose();
         ClearGame();
     } else if (IsOnSelectionScreen()) {
-        if (visit.Leave()) backButton->GetObject()->SetActive(false);
-    } else { // a party is on
+        const bool isFirstPress = visit.Leave();
+        if (isFirstPress) backButton->GetObject()->SetActive(false);
+    } else { // in the middle of a party
         StopGame();
         backButton->interactable = false;
         const auto onFullscreen = [this] { ClearGame(); };
         const auto onTransitionEnd = [this] { backButton->interactable = true; };
-        transition->Play(0, onFullscreen, onTransitionEnd);
+        transition->Play(/*fullscreenDuration*/ 0, onFullscreen, onTransitionEnd);
     }
 }
 

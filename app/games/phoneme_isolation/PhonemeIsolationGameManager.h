@@ -18,7 +18,7 @@ class PhonemeIsolationGameManager : public Script {
 public:
     // --- Used by gifts and boxes ---
 
-    PhonemePosition Position() const { return phonemePosition; }
+    PhonemePosition SoundPosition() const { return phonemePosition; } // where in the words to listen
     Ref<GiftBox> CurrentGiftBox() const { return giftBoxes.empty() ? nullptr : giftBoxes.back(); }
     Ref<PresentationManager> Presentation() const { return presentation; }
     bool IsConveyorBeltMoving() const { return isConveyorBeltMoving; }
@@ -48,11 +48,11 @@ private:
     void InitializeGame();
     Routine FillGiftBox();
     Ref<GiftBox> InitializeGiftbox();
-    Routine HoverOutGame();
+    Routine HoverOutGame(); // everything used for sorting floats off the screen
     Routine Celebrate();
 
-    void UpdateGifts(); // stops or restarts them with the belt
-    void SpawnGift();
+    void UpdateGifts(); // stops or restarts the gifts with the belt
+    void SpawnGift();   // does nothing until the next gift is due
     PhonemeWords::Words WordsOnBelt() const;
     void ShowHint();
     void HandleTestKeys();
@@ -80,15 +80,15 @@ private:
     Ref<UICrossTransition> transition;
     Ref<CanvasButton> backButton;
     Ref<SoundSource> backgroundMusic;
-    float spawnFrequency = 0; // in seconds, before the multiplier
+    float spawnFrequency = 0; // despite the name, the seconds between gifts, before the multiplier
 
     GameVisit visit{"party_time"};
     PhonemePosition phonemePosition = PhonemePosition::Beginning;
     PhonemeWords words;
     std::vector<Ref<Gift>> gifts; // on or near the belt
     std::vector<Ref<GiftBox>> giftBoxes;
-    int lastCharacter = -1;
-    int narrations = 0; // how many are playing
+    int characterIndex = -1; // the host's look in this party; -1 before the first one
+    int narrations = 0;      // how many are playing
     bool isConveyorBeltMoving = false;
     double spawnTimer = 0, handTimer = 0;
 };

@@ -29,10 +29,11 @@ static PhonemeWords::Lists LoadLists(const PartyTimeRewardSO& reward, PhonemePos
     PhonemeWords::Lists lists;
     for (auto& name : ListNames(reward, position)) {
         auto list = Resources::Load<PhonemeWordListSO>(ListFolder(position) + "/" + name);
-        if (!list)
+        if (!list) {
             Log::Error("Failed to load word list for {}", name);
-        else if (GiftBox::GetAmountOfStars(list->m_WordList.size()) > 0)
-            lists.push_back(list);
+            continue;
+        }
+        if (GiftBox::CanBeFilledWith(list->m_WordList.size())) lists.push_back(list);
     }
     return lists;
 }
@@ -54,8 +55,12 @@ void PhonemeWords::Begin(PhonemePosition newPosition, Lists newLists) {
     position = newPosition;
     lists = std::move(newLists);
     pool.clear();
-    spawnedGifts = 0;
-    correctGiftDue = Random::Range(3, 5);
+    BeginGroup();
+}
+
+void PhonemeWords::BeginGroup() {
+    giftsInGroup = 0;
+    groupSize = Random::Range(3, 5); // three or four
 }
 
 void PhonemeWords::InitializePhoneme() {
@@ -80,16 +85,14 @@ static Asset<WordSO> GetUniqueWord(PhonemeWords::Words words, const PhonemeWords
 }
 
 Asset<WordSO> PhonemeWords::NextWord(const Words& onBelt) {
-    const bool isDue = spawnedGifts >= correctGiftDue;
-    const bool isCorrect = isDue || incorrectLists.empty() || spawnCorrectGiftsOnly;
-    if (isCorrect) {
-        spawnedGifts = 0;
-        correctGiftDue = Random::Range(3, 5);
-    }
+    const bool isGroupOver = giftsInGroup >= groupSize;
+    const bool isCorrect = isGroupOver || incorrectLists.empty() || spawnCorrectGiftsOnly;
+    if (isCorrect) BeginGroup();
     const Words& candidates =
         isCorrect ? correctWords : CollectionExtensions::GetRandomEntry(incorrectLists)->m_WordList;
+    // If all right words are on the belt, there's no word this time, and the new group has no right one.
     const auto word = GetUniqueWord(candidates, onBelt);
-    if (word) ++spawnedGifts;
+    if (word) ++giftsInGroup;
     return word;
 }
 

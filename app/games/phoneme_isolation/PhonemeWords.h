@@ -1,4 +1,4 @@
-// PhonemeWords: chooses which sound to ask for next, and which words appear on the belt.
+// PhonemeWords: chooses which sound to ask for next, and the word for each gift on the belt.
 #pragma once
 
 #include "app/games/phoneme_isolation/PhonemePosition.h"
@@ -15,21 +15,25 @@ public:
     void Begin(PhonemePosition position, Lists lists);
     void InitializePhoneme(); // chooses the next sound at random; none repeats until all have had a turn
     const Asset<PhonemeSO>& CurrentPhoneme() const { return target->m_PhonemeData; }
-    size_t CorrectWordCount() const { return correctWords.size(); }
+    size_t CorrectWordCount() const { return correctWords.size(); } // those not in the box yet
 
-    // The next gift's word, one that isn't on the belt yet, or null. Every third or fourth is right.
+    // The next gift's word, or null if all candidates are on the belt. Every third or fourth word is right.
     Asset<WordSO> NextWord(const Words& onBelt);
     void RemoveCorrectWord(const WordSO& word); // called once the word is in the box
 
-    bool spawnCorrectGiftsOnly = false;
+    bool spawnCorrectGiftsOnly = false; // for testing
 
 private:
+    void BeginGroup();
     bool SoundsLikeTarget(const PhonemeSO& phoneme) const;
 
     PhonemePosition position = PhonemePosition::Beginning;
-    Lists lists, pool; // all sounds, and those not asked for yet
+    Lists lists; // of all sounds
+    Lists pool;  // of the sounds that haven't had their turn yet
     Asset<PhonemeWordListSO> target;
     Words correctWords;
     Lists incorrectLists;
-    int spawnedGifts = 0, correctGiftDue = 0; // gifts since the last right one, and when the next one is due
+    // Gifts come in groups of three or four. Each group but the first begins with a right one.
+    int groupSize = 0;
+    int giftsInGroup = 0; // how many gifts of the current group have come
 };

@@ -29,7 +29,7 @@ void PresentationManager::JumpOntoTable() {
     ObjectTweens::Position(character->GetObject(), stage->Position(), 0.4).SetEase(Ease::OutBack);
 }
 
-// A box opened while another's gifts are still flying to the host waits its turn.
+// If the child opens a box while another's gifts are still flying to the host, the new gifts wait their turn.
 Routine PresentationManager::Show(std::vector<Ref<GiftBox>> boxes) {
     giftBoxes = std::move(boxes);
     JumpOntoTable();
@@ -47,8 +47,9 @@ Routine PresentationManager::Show(std::vector<Ref<GiftBox>> boxes) {
 void PresentationManager::InitializeBoxes() {
     const size_t count = giftBoxes.size();
     const auto hasRoom = [count](const Ref<Object>& layout) { return layout->ChildCount() >= count; };
-    const auto layout = std::ranges::find_if(layouts, hasRoom);
-    if (count == 0 || layout == layouts.end())
+    const auto layout = std::ranges::find_if(layouts, hasRoom); // the smallest one that fits
+    const bool isLayoutMissing = count == 0 || layout == layouts.end();
+    if (isLayoutMissing)
         return Log::Error("Gift boxes in the Presentation Manager hold IOOB exception with an amount of: {}",
                           count);
     for (size_t i = 0; i < count; ++i) FlyIn(giftBoxes[i], (*layout)->Child(i));
@@ -72,18 +73,19 @@ void PresentationManager::HideAllHands() {
     for (auto& box : giftBoxes) box->HideHand();
 }
 
+// Show stops this routine as soon as the child opens a box.
 Routine PresentationManager::PlayHandTapAnimation() {
     co_await Seconds(HintDelay);
     const auto closed = std::ranges::find_if(giftBoxes, [](auto& box) { return !box->IsUnwrapped(); });
     if (closed == giftBoxes.end()) co_return; // the last one was opened this very frame
     (*closed)->PlayHandAnimation();
     co_await Seconds(AutomaticOpeningDelay);
-    (*closed)->PseudoTapBox();
+    (*closed)->PseudoTapBox(); // the box opens by itself
 }
 
 Routine PresentationManager::AnimateGiftsToCharacter(Ref<GiftBox> giftBox) {
     character->Fire("triggerCelebrate");
-    co_await Seconds(GiftBox::LoudSeconds);
+    co_await Seconds(GiftBox::LoudSeconds); // until the opening box no longer drowns out the host's voice
     const auto voice = GetObject()->Get<SoundSource>();
     characterCelebrate.Play(voice);
     co_await Until([voice] { return !voice->IsPlaying(); });

@@ -10,12 +10,12 @@
 class PresentationManager : public Script {
 public:
     using Script::Initialize;
-    void Initialize(const std::string& look);      // the host waits behind the table
-    void Reset();                                  // clears all boxes
-    Routine Show(std::vector<Ref<GiftBox>> boxes); // ends when the host has all the gifts
-    void InitializeBoxes();                        // the boxes fly in
-    void RecordPoppedGiftBox(Ref<GiftBox> giftBox);
-    void HideAllHands();
+    void Initialize(const std::string& look);       // the host waits behind the table
+    void Reset();                                   // clears all boxes
+    Routine Show(std::vector<Ref<GiftBox>> boxes);  // ends when the host has all the gifts
+    void InitializeBoxes();                         // the boxes fly in, as at the start of Show
+    void RecordPoppedGiftBox(Ref<GiftBox> giftBox); // called by each box when it's opened
+    void HideAllHands();                            // those that tap a closed box as a hint
 
     void Fields(Archive& archive) override;
 
@@ -28,7 +28,8 @@ private:
     Routine PlayHandTapAnimation(); // a hand taps the next closed box, which then opens by itself
     Routine AnimateGiftsToCharacter(Ref<GiftBox> giftBox);
 
-    std::vector<Ref<Object>> layouts; // for three, four and five boxes, with an anchor for each box
+    // For three, four and five boxes, in this order. Each has an anchor for each box.
+    std::vector<Ref<Object>> layouts;
     Ref<Figure> character;
     Ref<Object> waitingPlace, stage; // behind the table and on it
     Ref<Object> catchingPlace;       // between the host's arms

@@ -20,9 +20,10 @@ void Rope::FixedFrame() {
     if (!simulate) return;
     for (size_t i = 1; i < ropeSegments.size(); ++i) { // the first one hangs on the object
         RopeSegment& segment = ropeSegments[i];
-        const Vector2 velocity = segment.posNow - segment.posOld;
+        // The segment moves on as far as in the last step, and a little further down.
+        const Vector2 lastMovement = segment.posNow - segment.posOld;
         segment.posOld = segment.posNow;
-        segment.posNow += velocity + Vector2{0, Gravity * float(Clock::FixedStep)};
+        segment.posNow += lastMovement + Vector2{0, Gravity * float(Clock::FixedStep)};
     }
     for (int pass = 0; pass < Passes; ++pass) ApplyConstraint();
 }

@@ -9,6 +9,7 @@ public:
 
 private:
     static constexpr int Passes = 50; // how many times per step the spacing of the points is corrected
+    // The speed that a free point gains in each step, in units per second.
     static constexpr float Gravity = -1.5f;
     struct RopeSegment {
         Vector2 posNow, posOld;
@@ -21,6 +22,6 @@ private:
 
     std::vector<RopeSegment> ropeSegments;
     float ropeSegLen = 0.1f, lineWidth = 0.02f; // units
-    int segmentLength = 35;                     // points
+    int segmentLength = 35;                     // how many points the rope has
     bool simulate = true;
 };

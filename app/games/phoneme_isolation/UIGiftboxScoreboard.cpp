@@ -21,6 +21,7 @@ static constexpr double FlightDuration = 0.75; // of a box to its place
 Routine UIGiftBoxScore::PlayAward(Ref<GiftBox> giftBox) {
     isAwarded = true;
     auto box = giftBox->GetObject();
+    // The box shrinks while it flies to its place.
     Sequence()
         .Then(ObjectTweens::Scale(box, {0.5f, 0.5f, 1}, 0.5).SetEase(Ease::OutBack))
         .Then(ObjectTweens::Scale(box, {0.25f, 0.25f, 1}, 0.25).SetEase(Ease::OutBack));
@@ -46,7 +47,7 @@ void UIGiftboxScoreboard::Initialize(int goal) {
         scoreBoxes[i]->GetObject()->SetActive(int(i) < scoreGoal);
         scoreBoxes[i]->Reset();
     }
-    ActiveStar();
+    ActiveStar(); // fades all places, since none has a box yet
 }
 
 int UIGiftboxScoreboard::Score() const {

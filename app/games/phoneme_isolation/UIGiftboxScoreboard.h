@@ -1,4 +1,4 @@
-// UIGiftboxScoreboard: a row with a place for each full box.
+// UIGiftboxScoreboard: a row with a place for each box that the child fills with gifts.
 #pragma once
 
 #include "engine/canvas/CanvasGroup.h"
@@ -18,8 +18,9 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    Ref<ParticleSystem> onScoreAwarded;
-    Asset<SoundClip> onCollide, onAwarded;
+    Ref<ParticleSystem> onScoreAwarded; // shown once the place has settled
+    Asset<SoundClip> onCollide;         // the sound of the box as it arrives
+    Asset<SoundClip> onAwarded;         // the sound that's played once the place has settled
     Ref<CanvasImage> giftBoxScoreImage;
     Color originalColor;
     bool isAwarded = false;
@@ -29,11 +30,12 @@ class UIGiftboxScoreboard : public Script {
 public:
     using Script::Initialize;
     void Initialize(int scoreGoal);
-    int Score() const; // how many places are taken
-    Routine Score(Ref<GiftBox> giftBox);
+    int Score() const;                   // how many places are taken
+    Routine Score(Ref<GiftBox> giftBox); // the box flies to the next empty place
     bool IsLastScore() const { return Score() == scoreGoal; }
-    void ActiveStar(); // fades the places that are still empty, once a box now on its way has arrived
-    Routine HoverOut(double duration);
+    // Fades the places that are still empty, but only once a box that's flying there now would have arrived.
+    void ActiveStar();
+    Routine HoverOut(double duration); // the whole row floats off the screen
 
     void Fields(Archive& archive) override { EACH_FIELD(archive, scoreBoxes); }
 

@@ -14,6 +14,7 @@ const Messages& UISoundButton::Handlers() const {
 
 void UISoundButton::Fields(Archive& archive) { EACH_FIELD(archive, button, text, orthography); }
 
+// A long vowel sounds like its letter's name.
 static bool SaysItsName(Phoneme phoneme) { return EnumName(phoneme).ends_with("Long"); }
 
 // "AShort" becomes "a", "Sh" becomes "sh". A final C sound is spelled "k".

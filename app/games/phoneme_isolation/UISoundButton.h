@@ -12,13 +12,14 @@ public:
     using Script::Initialize;
     void Initialize(PhonemePosition position, Asset<PhonemeSO> phoneme,
                     Ref<PhonemeIsolationGameManager> manager);
+    // Initialize already shows the phoneme's letters.
     void SetPhonemeText(const std::string& letters) { text->text = letters; }
-    Routine PlayIntroAudio();
-    void OnButtonClicked();
+    Routine PlayIntroAudio(); // the host asks for the sound
+    void OnButtonClicked();   // called by the button in the scene
     void SetButtonNotInteractableForTimeInterval(double seconds);
-    void BeQuiet();
-    void Disable(); // hides and silences the button
-    Routine HoverOut(double duration);
+    void BeQuiet();                    // interrupts the host
+    void Disable();                    // hides and silences the button
+    Routine HoverOut(double duration); // the button floats off the screen
 
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;

@@ -120,7 +120,7 @@ TEST_F(PartyTest, OnlyReachedSoundsWithEnoughWordsAreAskedFor) {
     const auto reached = PhonemeWords::UnlockedLists(PhonemePosition::Beginning);
     ASSERT_EQ(reached.size(), 1u);
     EXPECT_EQ(reached[0]->name, "M");
-    EXPECT_THAT(PhonemeWords::UnlockedLists(PhonemePosition::End), IsEmpty()); // so its card is locked
+    EXPECT_THAT(PhonemeWords::UnlockedLists(PhonemePosition::End), IsEmpty()); // so the End card is locked
     EXPECT_THAT(log, IsEmpty());
 }
 
