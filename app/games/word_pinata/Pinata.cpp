@@ -92,7 +92,7 @@ void Pinata::DropFlag() {
     constexpr float Torque = 15;
     auto flags = pinataSplitter->Flags();
     std::erase_if(flags, [](const Ref<Object>& flag) {
-        return !flag || flag->Get<Body>(); // it has fallen already
+        return !flag || flag->Get<Body>(); // the flag has fallen already
     });
     if (flags.empty()) return;
     const Ref<Body> flagBody = LetFall(CollectionExtensions::GetRandomEntry(flags));

@@ -13,11 +13,12 @@ ENUM(PinataColor, Black, Blue, Green, Indigo, Orange, Pink, Red, White, Yellow)
 class Pinata : public Script, public PointerHandler {
 public:
     void ResetPinata(PinataColor color); // makes it whole; it can't be hit yet
-    void AnimatePinataIntoView();        // it can be hit once it's there
+    void AnimatePinataIntoView();        // once the piñata is there, it can be hit
     void AnimatePinataOutOfView();
-    void FitScreen(); // call this when the camera shows more or less of the sky
-    void EnablePinata() { canBeHit = true; }
+    void FitScreen();                        // call this when the camera shows more or less of the sky
+    void EnablePinata() { canBeHit = true; } // AnimatePinataIntoView does this itself
     bool CanBeHit() const { return canBeHit; }
+    // The callback can't be left out. The piñata calls it shortly after bursting.
     void SetPinataDestroyedCallback(std::function<void()> callback) { destroyed = std::move(callback); }
 
     void Fields(Archive& archive) override;
@@ -28,7 +29,7 @@ private:
     void Started() override { restPosition = GetObject()->localPosition; }
     void PointerDown(const WorldPointer& pointer) override;
     void Hit(Vector2 point);
-    void DropFlag();
+    void DropFlag(); // one of its paper flags falls off
     Routine DestroyPinata();
     void HangStill();
     float HeightOutOfView() const;

@@ -30,7 +30,7 @@ public:
 // Makes the view as wide as the yard on every screen.
 class CameraBoundsAdjuster : public Script {
 public:
-    void AdjustCameraSize();
+    void AdjustCameraSize(); // call this at the start, and whenever the screen has changed
     void Fields(Archive& archive) override;
 
 private:

@@ -6,7 +6,8 @@
 class PinataSplitter : public Script {
 public:
     void ResetPieces(); // for a new piñata
-    void SplitPinata(); // moves the next piece a little away from the middle
+    // Moves the next piece a little away from the middle. After the last, the first is next.
+    void SplitPinata();
 
     std::vector<Ref<Object>> Pieces() const { return pieces; }
     std::vector<Ref<Object>> Flags() const { return flags; }

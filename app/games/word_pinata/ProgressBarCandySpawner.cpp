@@ -99,12 +99,13 @@ void ProgressBarCandySpawner::ResetProgressBar() {
     spawnContainer->DestroyChildren();
 }
 
+// The highest pieces are usually the most recent ones.
 void ProgressBarCandySpawner::RemoveRecentObjects() {
     constexpr size_t ItemsToRemove = 5;
     ShakeProgressBar();
     PinataHeadError();
     if (spawnedObjects.empty()) return;
-    // The highest candy leaves first.
+    // The highest candy comes last in the list, and leaves first.
     std::ranges::sort(spawnedObjects, {}, [](auto& candy) { return candy->Position().y; });
     ObjectPoolManager::I()->Instantiate(candyLoseParticles, spawnedObjects.back()->Position(), 0);
     for (size_t i = 0; i < ItemsToRemove && !spawnedObjects.empty(); ++i) {

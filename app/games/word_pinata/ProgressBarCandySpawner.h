@@ -10,14 +10,15 @@ public:
     void RemoveRecentObjects(); // makes the topmost pieces jump out of the jar
     void ResetProgressBar();
 
+    // The small piñata's reactions to a tap, a mistake and candy. They all happen by themselves.
     void PinataHeadTapped();
     void PinataHeadError();
     void PinataHeadPulse();
 
-    float Width() const;
+    float Width() const;              // of the jar with the piñata, in world units
     float GetSafeAreaOffsetX() const; // the width of a notch on the right, in world units
-    Ref<Object> VacuumDestination() const { return vacuumDestination; }
-    Color RandomColor() const; // for a piece of candy
+    Ref<Object> VacuumDestination() const { return vacuumDestination; } // where candy flies to be eaten
+    Color RandomColor() const;                                          // for a piece of candy
 
     void Fields(Archive& archive) override;
 

@@ -31,8 +31,9 @@ Routine WordLauncher::LaunchAllWords(std::vector<WordLaunchItem> words, bool sho
         size_t wordsPerBatch;
         float pause; // between batches, in seconds
     };
-    // One by one, in pairs, or all at once.
-    static const std::vector<Rhythm> rhythms{{1, 1}, {2, 1.2f}, {100, 0.25f}};
+    constexpr size_t allWords = 100; // a launch never has more words than this
+    // One by one, in pairs, or all in a single batch.
+    static const std::vector<Rhythm> rhythms{{1, 1}, {2, 1.2f}, {allWords, /*pause*/ 0}};
     const Rhythm rhythm = CollectionExtensions::GetRandomEntry(rhythms);
     CollectionExtensions::Shuffle(words);
 
@@ -47,23 +48,24 @@ Routine WordLauncher::LaunchAllWords(std::vector<WordLaunchItem> words, bool sho
     for (size_t i = 0; i < words.size(); ++i) {
         if (i > 0 && i % rhythm.wordsPerBatch == 0) co_await Seconds(rhythm.pause);
         PinataAudioManager::I()->PlaySoundEffect(SoundEffects::CandyLaunch);
-        co_await Seconds(0.25);
+        co_await Seconds(0.25); // the sound starts a little before its word appears
         LaunchWord(words[i], Random::Range(leftEnds[i], leftEnds[i] + sectionWidth), showTutorial);
     }
 }
 
 // Throws a word towards the top edge, and halfway to the middle.
 void WordLauncher::LaunchWord(const WordLaunchItem& word, float x, bool showTutorial) {
-    constexpr float CenterVariance = 1, RotationalForce = 15;
+    constexpr float AimVariance = 1, RotationalForce = 15;
     const Vector3 start{x, -mainCamera->halfHeight, 0};
     const auto card = difficultyOptions.at(difficulty)->Instantiate(start)->Get<WordRenderer>();
     if (unusedColors.empty()) unusedColors = backgroundColors;
     card->SetWord(word.word, CollectionExtensions::PopRandomListEntry(unusedColors), word.isCorrect);
     if (word.isCorrect && showTutorial) card->ShowTutorial();
 
-    const float viewHeight = 2 * mainCamera->halfHeight;
-    const Vector2 direction{Random::Range(-CenterVariance, CenterVariance) - x / 2,
-                            viewHeight + Random::Range(-CenterVariance, CenterVariance)};
+    const Vector2 target{x / 2, mainCamera->halfHeight};
+    const Vector2 variance{Random::Range(-AimVariance, AimVariance),
+                           Random::Range(-AimVariance, AimVariance)};
+    const Vector2 direction = target - start.Flat() + variance;
     const auto body = card->GetObject()->Get<Body>();
     body->Push(direction.Normalized() * LaunchForce());
     body->AddTorque(Random::Range(-RotationalForce, RotationalForce));

@@ -1,4 +1,4 @@
-// WordLauncher: throws words up from the bottom of the screen, in one of three rhythms.
+// WordLauncher: throws words up from the bottom of the screen, in one of three rhythms chosen at random.
 #pragma once
 
 #include "app/games/word_pinata/WordListManager.h"

@@ -11,7 +11,7 @@ COMPONENT(WordListManager)
 
 constexpr int MaxAttempts = 50;
 
-// The words from the first lesson that has any are available from the start.
+// Gathers the words that the child has unlocked. Those from the first lesson that has any are never locked.
 void WordListManager::ProcessWordLists() {
     soundAlikes = Resources::Load<SoundAlikesSO>("Minigames/Sound Alikes");
     const auto lessons = LessonDataManager::I();
@@ -58,13 +58,15 @@ void WordListManager::AddMissedWord(const std::string& word) {
 // Avoids repeating the previous word.
 WordLaunchItem WordListManager::GetNextCorrectWord() {
     for (int attempt = 0; attempt < MaxAttempts; ++attempt) {
-        const bool wasMissed =
+        const bool picksMissedWord =
             !recentlyMissedWords.empty() && Random::Value() < ChanceToPickRecentlyMissedWord;
-        const std::string word =
-            wasMissed ? CollectionExtensions::GetRandomEntry(recentlyMissedWords) : GetRandomWeightedWord();
-        if (!word.empty() && word != lastLaunchCorrectWord) return {word, true, FindWordVoice(word)};
+        const std::string word = picksMissedWord ? CollectionExtensions::GetRandomEntry(recentlyMissedWords)
+                                                 : GetRandomWeightedWord();
+        if (!word.empty() && word != lastLaunchCorrectWord)
+            return {.word = word, .isCorrect = true, .voxClip = FindWordVoice(word)};
     }
-    return {"the", true, FindWordVoice("the")}; // there seems to be no other word
+    // The child seems to have unlocked no other word.
+    return {.word = "the", .isCorrect = true, .voxClip = FindWordVoice("the")};
 }
 
 static bool HasDigraph(const std::string& word) {
@@ -75,8 +77,9 @@ static bool HasDigraph(const std::string& word) {
     return false;
 }
 
-// A word with the same first, middle or last letter, or any word with a digraph. One that's similar in
-// several ways is more likely.
+// Returns a random word that's easily mistaken for the given one, or "" if there's none: a word with the same
+// first or last letter, or the same middle letter if the given word has three. Words with a digraph always
+// qualify. A word that qualifies in several ways is more likely.
 std::string WordListManager::GetDistractorForWord(const std::string& word) const {
     std::vector<std::string> candidates;
     const auto addWhere = [&](auto isSimilar) {
@@ -85,7 +88,8 @@ std::string WordListManager::GetDistractorForWord(const std::string& word) const
     };
     addWhere([&](auto& other) { return other.front() == word.front(); });
     addWhere([&](auto& other) { return other.back() == word.back(); });
-    if (word.size() == 3) addWhere([&](auto& other) { return other[other.size() / 2] == word[1]; });
+    const auto middle = [](const std::string& any) { return any[any.size() / 2]; };
+    if (word.size() == 3) addWhere([&](auto& other) { return middle(other) == middle(word); });
     addWhere(HasDigraph);
     return candidates.empty() ? "" : CollectionExtensions::GetRandomEntry(candidates);
 }

@@ -13,16 +13,17 @@ struct WordLaunchItem {
 
 class WordListManager : public Script {
 public:
-    // The right word first, then wrong ones, most of which look similar. There may be fewer than count.
+    // A round's words: the right one first, then wrong ones. Most of those look similar, but none sounds the
+    // same. There may be fewer than count.
     std::vector<WordLaunchItem> GetWordsForLaunch(int count);
-    void AddMissedWord(const std::string& word); // so that it comes up again
+    void AddMissedWord(const std::string& word); // missed words come up more often
 
 private:
     static constexpr float ChanceToPickRecentlyMissedWord = 0.6f, ChanceToPickDistractor = 0.6f;
 
     void Started() override { ProcessWordLists(); }
     void ProcessWordLists();
-    void AddWords(const WordPriorityEntry& entry); // only those with a recording
+    void AddWords(const WordPriorityEntry& entry); // leaves out words without a recording
 
     WordLaunchItem GetNextCorrectWord();
     std::string GetDistractorForWord(const std::string& word) const;

@@ -36,6 +36,11 @@ void WordPinataManager::Started() {
 
 // --- Playing a game ---
 
+static PinataColor RandomPinataColor() {
+    const size_t colorCount = NamesOf(PinataColor()).All().size();
+    return PinataColor(Random::Range(0, int(colorCount)));
+}
+
 void WordPinataManager::StartNewGame() {
     playAgainButton->GetObject()->SetActive(false);
     LetGuestsDance(false);
@@ -45,18 +50,18 @@ void WordPinataManager::StartNewGame() {
     wordsPerRound = StartingWordsPerRound;
     canAnimateProgressBar = false;
 
-    const PinataColor color = PinataColor(Random::Range(0, int(NamesOf(PinataColor()).All().size())));
+    const PinataColor color = RandomPinataColor();
     progressBar->SetHeadColor(color);
     pinata->ResetPinata(color);
-    Start(TimedStartNewGame());
+    Start(TimedStartNewGame()); // moves the view to where the words fly, and starts the first round
 }
 
 Routine WordPinataManager::TimedStartNewGame() {
     co_await GameVisit::UntilShown();
     co_await Seconds(0.5);
-    AnimateCamera(0, 1.5);
+    AnimateCamera(WordsHeight, 1.5);
     co_await Seconds(0.5);
-    pinata->AnimatePinataOutOfView();
+    pinata->AnimatePinataOutOfView(); // the piñata comes back once the child has earned it
     co_await Seconds(1);
     AnimateProgressBarIn();
     StartNextRound();
@@ -82,15 +87,16 @@ void WordPinataManager::StartNextRound() {
     currentRound = Start(TimedStartNextRound());
 }
 
-// Launches the words repeatedly, one fewer each time, until only the right one is left.
+// Launches the words repeatedly, one fewer each time, down to only the right one. This goes on until the
+// child taps it, which stops currentRound.
 Routine WordPinataManager::TimedStartNextRound() {
-    co_await Seconds(2.8); // lets the rattling stop before the word is said
+    co_await Seconds(2.8); // until the candy has stopped rattling, or it would drown out the word
     currentWords = wordListManager->GetWordsForLaunch(wordsPerRound);
     bool isFirstLaunch = true;
     for (;;) {
-        PinataAudioManager::I()->PlayVox(currentWords.front().voxClip);
+        PinataAudioManager::I()->PlayVox(currentWords.front().voxClip); // the right word comes first
         co_await Seconds(0.5);
-        if (!isFirstLaunch) ReduceWordsPerRound(); // unless a wrong answer has done so already
+        if (!isFirstLaunch) ReduceWordsPerRound(); // unless a wrong answer has already dropped a word
         isFirstLaunch = false;
         hasReducedWords = false;
         LaunchWords();
@@ -126,13 +132,21 @@ void WordPinataManager::CheckForInput(Vector2 point) {
 }
 
 void WordPinataManager::HitCorrectAnswer(Ref<WordRenderer> card) {
-    const Vector2 position = card->GetObject()->Position().Flat();
-    hasAnsweredCorrectly = canAnimateProgressBar = true;
+    hasAnsweredCorrectly = true;
+    canAnimateProgressBar = true;
     currentWords.clear();
     ++currentPoints;
     IncreaseWordsPerRound();
-
     wordLauncher->StopAll();
+    CelebrateHit(card);
+
+    if (currentPoints < TotalPointsToWin) return StartNextRound();
+    currentRound.Stop();
+    Start(EndGameSequence());
+}
+
+void WordPinataManager::CelebrateHit(const Ref<WordRenderer>& card) {
+    const Vector2 position = card->GetObject()->Position().Flat();
     const auto effect = ObjectPoolManager::I()->Instantiate(correctAnswerEffect, position, 0);
     effect->Get<ParticleSystem>()->Effect().colors = card->Colors().All();
     card->GetObject()->Destroy();
@@ -142,10 +156,6 @@ void WordPinataManager::HitCorrectAnswer(Ref<WordRenderer> card) {
     for (auto& guest : Scenes::FindAll<PinataGuest>()) guest->Cheer();
     PinataAudioManager::I()->PlaySoundEffect(SoundEffects::AnswerCorrect);
     HapticService::Success();
-
-    if (currentPoints < TotalPointsToWin) return StartNextRound();
-    currentRound.Stop();
-    Start(EndGameSequence());
 }
 
 void WordPinataManager::IncreaseWordsPerRound() {
@@ -161,7 +171,10 @@ void WordPinataManager::HitIncorrectAnswer(Ref<WordRenderer> card) {
     progressBar->RemoveRecentObjects();
 
     ObjectPoolManager::I()->Instantiate(incorrectAnswerEffect, card->GetObject()->Position(), 0);
-    for (auto& each : Scenes::FindAll<WordRenderer>()) each->HitWordIncorrect(each == card);
+    for (auto& each : Scenes::FindAll<WordRenderer>()) {
+        const bool showErrorOverlay = each == card;
+        each->HitWordIncorrect(showErrorOverlay);
+    }
     sunAnimations->PlayIncorrectAnimation();
     PinataAudioManager::I()->PlaySoundEffect(SoundEffects::AnswerIncorrect);
     HapticService::Warning();
@@ -178,7 +191,7 @@ void WordPinataManager::CountIncorrectAnswer() {
 void WordPinataManager::ApplyExplosiveForce(Vector2 center) {
     constexpr float Radius = 10, Force = 15, Spin = 10;
     for (auto& card : Scenes::FindAll<WordRenderer>()) {
-        card->FadeOutText();
+        card->FadeOutText(); // even if the card is too far away to be pushed
         const Ref<Object> object = card->GetObject();
         const Vector2 offset = object->Position().Flat() - center;
         if (offset.Length() > Radius) continue;
@@ -204,7 +217,7 @@ void WordPinataManager::SpawnHitCandy(Vector2 center) {
                                                        [this] { HandleCandyReachedDestination(); });
 }
 
-// Only the first piece to arrive counts.
+// The first piece of candy to arrive makes the jar fill up. The others just disappear.
 void WordPinataManager::HandleCandyReachedDestination() {
     if (!canAnimateProgressBar) return;
     canAnimateProgressBar = false;
@@ -218,14 +231,14 @@ Routine WordPinataManager::EndGameSequence() {
     co_await Seconds(3); // time for the last candy to fall into the jar
     AnimateProgressBarOut();
     pinata->AnimatePinataIntoView();
-    AnimateCamera(PinataHeight, 2.5, 0.4);
+    AnimateCamera(PinataHeight, 2.5).SetDelay(0.4);
 }
 
 // The camera follows the candy down to the lawn.
 void WordPinataManager::PinataDestroyedCallback() {
     if (visit.IsLeaving()) return;
     LetGuestsDance(true);
-    AnimateCamera(GroundHeight, 2.5, 1).OnComplete([this] {
+    AnimateCamera(GroundHeight, 2.5).SetDelay(1).OnComplete([this] {
         pinata->AnimatePinataOutOfView();
         playAgainButton->GetObject()->SetActive(true);
     });
@@ -237,9 +250,8 @@ void WordPinataManager::LetGuestsDance(bool on) {
 
 // --- Visuals ---
 
-Tween WordPinataManager::AnimateCamera(float height, double seconds, double delay) {
+Tween WordPinataManager::AnimateCamera(float height, double seconds) {
     return ObjectTweens::Position(mainCamera->GetObject(), &Vector3::y, height, seconds)
-        .SetDelay(delay)
         .SetEase(Ease::InOutQuad);
 }
 

@@ -29,9 +29,10 @@ private:
     static constexpr int PointsBeforeIncreasingAnswers = 3;
     static constexpr int NumberOfIncorrectAnswersToRemovePoint = 3;
     static constexpr double TimeBetweenLaunches = 6; // in seconds
-    static constexpr int NumberOfCandyPerHit = 15;   // they come in pairs, so the odd one is left out
+    static constexpr int NumberOfCandyPerHit = 15;   // candy bursts out in pairs, so there are really 14
     static constexpr int NumberOfCandyAddedToProgressBar = 15;
-    static constexpr float PinataHeight = 16.62f, GroundHeight = -5.4f; // heights of the camera
+    // Heights of the camera: at the piñata, while words fly, and at the lawn.
+    static constexpr float PinataHeight = 16.62f, WordsHeight = 0, GroundHeight = -5.4f;
 
     void Started() override;
     Routine TimedStartNewGame();
@@ -40,13 +41,14 @@ private:
     void StartNextRound();
     Routine TimedStartNextRound();
     void LaunchWords();
-    void ReduceWordsPerRound();
+    void ReduceWordsPerRound(); // drops a wrong word, but only one for each launch
 
     void CheckForInput(Vector2 point);
     void HitCorrectAnswer(Ref<WordRenderer> card);
+    void CelebrateHit(const Ref<WordRenderer>& card);
     void HitIncorrectAnswer(Ref<WordRenderer> card);
     void IncreaseWordsPerRound();
-    void CountIncorrectAnswer();
+    void CountIncorrectAnswer(); // may cost a point
     void ApplyExplosiveForce(Vector2 center);
     Routine AnimateSpawnCandyAtHit(Vector2 position);
     void SpawnHitCandy(Vector2 center);
@@ -56,7 +58,7 @@ private:
     void PinataDestroyedCallback();
     void LetGuestsDance(bool on);
 
-    Tween AnimateCamera(float height, double seconds, double delay = 0);
+    Tween AnimateCamera(float height, double seconds);
     void AnimateProgressBarIn();
     void AnimateProgressBarOut();
     void FitScreen();
@@ -78,10 +80,10 @@ private:
     TaskHandle currentRound;
     std::vector<WordLaunchItem> currentWords; // the right one first
     int currentPoints = 0, totalIncorrectAnswers = 0;
-    int wordsPerRound = StartingWordsPerRound;
-    int numberOfLaunches = 0;          // in this game
-    bool hasAnsweredCorrectly = false; // since the scene was loaded
-    bool hasReducedWords = false;      // since the last launch
-    bool canAnimateProgressBar = false;
+    int wordsPerRound = StartingWordsPerRound; // how many words fly up at a time
+    int numberOfLaunches = 0;                  // in this game
+    bool hasAnsweredCorrectly = false;         // since the scene was loaded
+    bool hasReducedWords = false;              // a wrong word has been dropped since the last launch
+    bool canAnimateProgressBar = false;        // from a hit until the first piece of its candy arrives
     bool progressBarIsVisible = false;
 };

@@ -9,11 +9,10 @@ void WordRenderer::Fields(Archive& archive) {
     EACH_FIELD(archive, sweet, wordText, hitBox, body, sorting, tutorialFingerTap, errorOverlay);
 }
 
-// Wrong words are harder to hit.
 void WordRenderer::SetWord(const std::string& word, const WordRendererColors& colors, bool isCorrect) {
     wordText->text = word;
     currentColors = colors;
-    if (!isCorrect) hitBox->size *= 0.75f;
+    if (!isCorrect) hitBox->size *= 0.75f; // wrong words are harder to hit
     sweet->SetLook(CollectionExtensions::GetRandomEntry(sweet->Drawing().looks).name);
     sweet->SetColor("lightShade", colors.lightShade);
     sweet->SetColor("mainShade", colors.mainShade);

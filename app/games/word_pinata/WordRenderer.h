@@ -20,6 +20,7 @@ class WordRenderer : public Script, public PointerHandler {
 public:
     static inline Event<Vector2> Tapped; // the world position where a word was touched
 
+    // Call this only once for each card: every call with a wrong word shrinks the card's hit box.
     void SetWord(const std::string& word, const WordRendererColors& colors, bool isCorrect);
     const std::string& GetWord() const { return wordText->text; }
     const WordRendererColors& Colors() const { return currentColors; }
