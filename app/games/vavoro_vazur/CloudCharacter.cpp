@@ -25,7 +25,7 @@ void CloudCharacter::Created() {
     maw = figure->Find("Maw");
     face = figure->Find("Lift");
     eyes->Eyes = {{figure->Find("Pupils"), GazeWidth}};
-    faceHeight = face->localPosition.y;
+    restingFaceY = face->localPosition.y;
 }
 
 void CloudCharacter::SetupAfterSpawn(Ref<Object> ownerGO) {
@@ -44,13 +44,7 @@ void CloudCharacter::SetState(State newState) {
     case State::Idling:
         break;
     case State::Appearing:
-        GetObject()->SetPosition(HomePosition()); // it may have popped elsewhere
-        cloudObj->sortingLayer = SortingLayer::Midground;
-        cloudObj->GetObject()->SetActive(true);
-        cloudObj->Fire("triggerAppear");
-        appearEffect->Play();
-        Play(appearingClip);
-        SetState(State::Idling);
+        Appear();
         break;
     case State::Reacting:
         cloudObj->Fire("triggerTickle");
@@ -65,11 +59,10 @@ void CloudCharacter::SetState(State newState) {
         Digest();
         break;
     case State::Presenting:
-        Present();
+        PresentEatenLetter();
         break;
     case State::Waiting:
-        if (!hasBeenPopped) GetObject()->Send("StartOnboardingMsg");
-        SetStateAfter(MaxWaitingTime, State::Popping);
+        WaitForTap();
         break;
     case State::Popping:
         Pop();
@@ -84,6 +77,16 @@ void CloudCharacter::SetStateAfter(float seconds, State newState) {
     nextAction = After(seconds, [this, newState] { SetState(newState); });
 }
 
+void CloudCharacter::Appear() {
+    GetObject()->SetPosition(HomePosition()); // the cloud may have popped elsewhere
+    cloudObj->sortingLayer = SortingLayer::Midground;
+    cloudObj->GetObject()->SetActive(true);
+    cloudObj->Fire("triggerAppear");
+    appearEffect->Play();
+    Play(appearingClip);
+    SetState(State::Idling); // the cloud can eat even before it has finished appearing
+}
+
 void CloudCharacter::Eat() {
     HapticService::Success();
     probableObjToEat->Send("CharacterGonnaBeEatenMsg");
@@ -94,12 +97,13 @@ void CloudCharacter::Eat() {
         chompEffect->Play();
         cloudObj->SetSwitch("isHungry", false);
         cloudObj->Fire("triggerChomp");
-        SetStateAfter(MaxEatTime - BiteTime, State::Digesting);
+        SetStateAfter(MaxEatTime - BiteTime, State::Digesting); // eating always takes MaxEatTime
     });
 }
 
+// The cloud floats to the middle of the screen to present the letter it has eaten.
 void CloudCharacter::Digest() {
-    cloudObj->sortingLayer = SortingLayer::Foreground; // in front of the backdrop
+    cloudObj->sortingLayer = SortingLayer::Foreground; // in front of the backdrop that covers the valley
     lean = 0;
     owner->Send("CloudCharacterPrePresentingMsg");
     const Vector2 middle = Camera::Main()->GetObject()->Position().Flat();
@@ -108,14 +112,20 @@ void CloudCharacter::Digest() {
     SetStateAfter(MaxDigestTime, State::Presenting);
 }
 
-void CloudCharacter::Present() {
+void CloudCharacter::PresentEatenLetter() {
     cloudObj->Fire("triggerFull");
     SetStateAfter(PresentTime, State::Waiting);
     const Ref<Object> eaten = probableObjToEat;
-    SetTarget(nullptr);
+    SetTarget(nullptr); // clears probableObjToEat
     const auto letter = eaten->Get<LetterCharacter>();
     eaten->Send("CharacterEatenMsg");
     if (letter) owner->Send("CloudCharacterPresentingMsg", letter->GetAsciiCode());
+}
+
+void CloudCharacter::WaitForTap() {
+    const bool needsHint = !hasBeenPopped;
+    if (needsHint) GetObject()->Send("StartOnboardingMsg"); // a hand taps the cloud, see CloudTapOnboarding
+    SetStateAfter(MaxWaitingTime, State::Popping);
 }
 
 void CloudCharacter::Pop() {
@@ -150,25 +160,26 @@ static bool IsTooFast(const Object& letter) {
     return std::abs(velocity.x) > MaxChaseXVel && std::abs(velocity.y) > MaxChaseYVel;
 }
 
-// Not in Frame: at a low frame rate, a letter could fly through the mouth between two frames.
+// The cloud catches letters here and not in Frame, since at a low frame rate, a letter could fly through its
+// mouth between two frames.
 void CloudCharacter::FixedFrame() {
     if (!IsHovering() || !probableObjToEat) return;
     if (IsTooFast(*probableObjToEat))
         SetTarget(nullptr);
-    else if (DistanceToMouth() < BiteDistance)
+    else if (DistanceToLetter() < BiteDistance)
         SetState(State::Eating);
 }
 
-float CloudCharacter::DistanceToMouth() const {
-    return (detector->Position() - mouth->Position()).Flat().Length();
+float CloudCharacter::DistanceToLetter() const {
+    return (middleOfLetter->Position() - mouth->Position()).Flat().Length();
 }
 
 void CloudCharacter::Hover() {
     const Vector2 home = HomePosition();
     float wantedLean = 0, wantedOpening = 0;
     if (probableObjToEat) {
-        wantedLean = detector->Position().x - home.x;
-        const float distanceToBite = DistanceToMouth() - BiteDistance;
+        wantedLean = middleOfLetter->Position().x - home.x;
+        const float distanceToBite = DistanceToLetter() - BiteDistance;
         wantedOpening = 1 - std::clamp(distanceToBite / ReactDistance, 0.f, 1.f);
     }
     lean = Lerp(lean, wantedLean, SmoothingFactor(MoveSpeed));
@@ -176,23 +187,23 @@ void CloudCharacter::Hover() {
     MoveMouth(wantedOpening);
 }
 
-// The cloud grows downwards so that its curl stays on screen.
 void CloudCharacter::MoveMouth(float wantedOpening) {
     mouthOpening = Lerp(mouthOpening, wantedOpening, SmoothingFactor(FaceSpeed));
     const float size = Lerp(1.f, MaxCloudBodyScale, mouthOpening);
     cloudObj->GetObject()->localScale = Vector3(1, 1, 1) * size;
+    // The cloud only grows downwards, or the curl on top of it would leave the screen.
     cloudObj->GetObject()->localPosition.y = (1 - size) * CurlHeight;
-    maw->localScale = Vector3(1, 1, 1) * Lerp(0.6f, MaxMouthScale, mouthOpening);
-    face->localPosition.y = faceHeight + MaxFaceLift * mouthOpening;
+    maw->localScale = Vector3(1, 1, 1) * Lerp(MinMouthScale, MaxMouthScale, mouthOpening);
+    face->localPosition.y = restingFaceY + MaxFaceLift * mouthOpening;
 }
 
 // --- Noticing letters ---
 
 void CloudCharacter::SetTarget(Ref<Object> letterDetector) {
-    detector = letterDetector;
-    probableObjToEat = detector ? detector->Parent() : nullptr;
-    cloudObj->SetSwitch("isHungry", bool(detector));
-    eyes->SetLookatTarget(detector);
+    middleOfLetter = letterDetector;
+    probableObjToEat = letterDetector ? letterDetector->Parent() : nullptr;
+    cloudObj->SetSwitch("isHungry", bool(letterDetector));
+    eyes->SetLookatTarget(letterDetector);
 }
 
 // Only letters in the air have a detector.
@@ -202,7 +213,7 @@ void CloudCharacter::NoticeLetter(const Contact& with) {
 }
 
 void CloudCharacter::TriggerLeft(const Contact& with) {
-    if (IsHovering() && with.object == detector) SetTarget(nullptr);
+    if (IsHovering() && with.object == middleOfLetter) SetTarget(nullptr);
 }
 
 void CloudCharacter::PointerClicked(const WorldPointer&) {

@@ -33,8 +33,8 @@ private:
                            DigestionDisplacementY = 2; // above the middle of the screen
     // For SmoothingFactor; fast enough to catch thrown letters.
     static constexpr float MoveSpeed = 35, FaceSpeed = 10;
-    static constexpr float MaxMouthScale = 1.45f, MaxCloudBodyScale = 1.32f, MaxFaceLift = 0.5f,
-                           GazeWidth = 0.28f, CurlHeight = 4.7f;
+    static constexpr float MinMouthScale = 0.6f, MaxMouthScale = 1.45f, MaxCloudBodyScale = 1.32f,
+                           MaxFaceLift = 0.5f, GazeWidth = 0.28f, CurlHeight = 4.7f;
     // How close a letter has to be for the cloud to open its mouth, and to bite.
     static constexpr float ReactDistance = 7, BiteDistance = 3.8f;
     static constexpr float ReactTime = 1, BiteTime = 0.3f, MaxEatTime = 0.65f, MaxDigestTime = 0.8f,
@@ -43,19 +43,21 @@ private:
     void Created() override;
     void Frame() override;
     void FixedFrame() override;
-    float DistanceToMouth() const; // distance to the letter it's after
+    float DistanceToLetter() const; // from the mouth to the letter it's after
 
     void SetStateAfter(float seconds, CloudCharacterState newState);
+    void Appear();
     void Eat();
     void Digest();
-    void Present();
+    void PresentEatenLetter();
+    void WaitForTap();
     void Pop();
 
     bool IsHovering() const; // free to catch a letter
     void Hover();
     void MoveMouth(float wantedOpening); // from 0 to 1; it gets there over several frames
     Vector2 HomePosition() const;
-    void SetTarget(Ref<Object> letterDetector); // looks at this letter, or at nothing if null
+    void SetTarget(Ref<Object> letterDetector); // goes after this letter, or after none if null
     void Play(const Asset<SoundClip>& clip);
 
     void PointerClicked(const WorldPointer&) override;
@@ -69,13 +71,15 @@ private:
     Ref<Figure> cloudObj;
     Ref<ProceduralEyes> eyes;
 
-    Ref<Object> mouth, maw, face; // parts of its figure
+    // Parts of the cloud's figure: the place of its mouth, the mouth while it's open, and the whole face.
+    Ref<Object> mouth, maw, face;
     Ref<Object> owner;
-    Ref<Object> probableObjToEat, detector; // the letter it's looking at, and the middle of that letter
+    // The letter that the cloud is after or has just eaten, and the detector in the middle of that letter.
+    Ref<Object> probableObjToEat, middleOfLetter;
     CloudCharacterState state = CloudCharacterState::None;
     TaskHandle nextAction;  // after a delay
-    float lean = 0;         // how far it has moved from home towards that letter
+    float lean = 0;         // how far the cloud has moved from home towards that letter
     float mouthOpening = 0; // from 0 to 1
-    float faceHeight = 0;   // while its mouth is closed
+    float restingFaceY = 0; // while the mouth is closed
     bool hasBeenPopped = false;
 };

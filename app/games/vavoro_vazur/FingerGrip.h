@@ -23,7 +23,7 @@ private:
 
     std::map<int, Vector2> touchOffsets; // where each finger touched the object, relative to its position
     DragFingers fingers;
-    Vector2 leaderOffset;   // the same for the leading finger
+    Vector2 leaderOffset;   // where the leading finger touched the object
     Vector2 leaderPosition; // in pixels
     FingerTrail trail;      // in pixels, since the view may be moving too
 };

@@ -46,20 +46,20 @@ void LetterCharacter::Created() {
     offScreenIdleMultiplier = Random::Range(2.f, 6.f);
 }
 
-// Uses the map's letter, without the script that handles taps there.
 void LetterCharacter::BecomeLetter(char letter) {
-    state = State::Spawning; // resets letters reused from the pool
+    state = State::Spawning; // a letter reused from the pool still has its last state
     asciiCode = letter;
     const char lowerCase = char(std::tolower(letter));
     sound = Resources::Load<SoundClip>(fmt::format("Letters/LetterSounds/LetterSound_{}", lowerCase));
     if (look) look->Destroy();
     const std::string path = fmt::format("Prefabs/Letters/{}_{}", std::isupper(letter) ? "uc" : "lc", letter);
     look = Resources::Load<ObjectTemplate>(path)->Instantiate(GetObject());
+    // The look was made for the map, where TappableLetterCharacter handles taps.
     Object::Destroy(*look->Get<TappableLetterCharacter>());
     look->tag = "LetterCharacter";
     look->localScale = {Size, Size, 1};
     look->Get<Collider>()->isTrigger = true;
-    look->Find("Rim")->SetActive(true); // keeps it visible in front of things of the same color
+    look->Find("Rim")->SetActive(true); // keeps the letter visible in front of things of the same color
     trail = look->Find("Shape")->Add<SpriteTrail>();
     trail->order = -1;
     trail->distance = 1.2f;
@@ -73,11 +73,13 @@ void LetterCharacter::SetupAfterSpawn(char letter, Ref<Object> letterOwner, Spaw
     BecomeLetter(letter);
     owner = letterOwner;
     letterCharacterMode = Mode::Playing;
-    ignoreInput = staysInSight = false;
+    ignoreInput = false;
+    staysInSight = false;
     autoReleaseTimer = autoReleaseTime;
     noticeMeCollider->SetActive(false);
     if (from == SpawnPointType::HideSpotBackground) {
-        SetSortingGroupData(SortingLayer::Background, 6);
+        constexpr int behindBush = 6;
+        SetSortingGroupData(SortingLayer::Background, behindBush);
         SetState(State::Hiding);
     } else {
         SetSortingGroupData(SortingLayer::Character, 0);
@@ -111,11 +113,7 @@ void LetterCharacter::SetState(State newState) {
     state = newState;
     idleTimer = reactingTimer = 0;
 
-    if (previousState == State::Dragging) {
-        grip.LetGo();
-        owner->Send("LetterNotBeingDraggedMsg", 0);
-    }
-    if (previousState == State::Hiding) SetSortingGroupData(SortingLayer::Character, 0);
+    LeaveState(previousState);
     const bool isThrown = newState == State::Falling && previousState == State::Dragging;
     trail->isOn = newState == State::Dragging || isThrown;
 
@@ -146,7 +144,9 @@ void LetterCharacter::SetState(State newState) {
         break;
     case State::Joining:
         blobShadow->HideShadow();
-        [[fallthrough]];
+        StopMoving(FallGravityScale);
+        bodyAnimator->Play("idle");
+        break;
     case State::Anchoring:
         StopMoving(FallGravityScale);
         bodyAnimator->Play("idle");
@@ -154,7 +154,8 @@ void LetterCharacter::SetState(State newState) {
     case State::Falling:
         body->gravityScale = FallGravityScale;
         autoReleaseTimer = 0;
-        [[fallthrough]];
+        bodyAnimator->Play("fall");
+        break;
     case State::Jumping:
         bodyAnimator->Play("fall");
         break;
@@ -164,6 +165,14 @@ void LetterCharacter::SetState(State newState) {
         owner->Send("LetterBeingEatenMsg", 0);
         break;
     }
+}
+
+void LetterCharacter::LeaveState(State previousState) {
+    if (previousState == State::Dragging) {
+        grip.LetGo();
+        owner->Send("LetterNotBeingDraggedMsg", 0);
+    }
+    if (previousState == State::Hiding) SetSortingGroupData(SortingLayer::Character, 0);
 }
 
 void LetterCharacter::StopMoving(float gravityScale) {
@@ -179,9 +188,13 @@ void LetterCharacter::BeginToIdle() {
         blobShadow->HideShadow();
     else
         blobShadow->AttachShadow();
+    // Only an Idling letter in Playing mode walks on by itself. Any other stands still until something
+    // happens to it.
     const bool isPlaying = letterCharacterMode == Mode::Playing && state == State::Idling;
-    constexpr float idleTimeOutOfSight = 0.2f; // it soon walks on
-    if (isPlaying) idleTimer = IsInSight() ? Random::Range(MinIdleTime, MaxIdleTime) : idleTimeOutOfSight;
+    if (isPlaying) {
+        constexpr float idleTimeOutOfSight = 0.2f; // the letter soon walks on
+        idleTimer = IsInSight() ? Random::Range(MinIdleTime, MaxIdleTime) : idleTimeOutOfSight;
+    }
     const bool isEager = isPlaying && Random::Range(0.f, 100.f) < ReachUpOnIdleChance;
     bodyAnimator->Play(isEager ? "reach" : "idle");
 }
@@ -218,13 +231,7 @@ void LetterCharacter::BeginToDrag(bool isAboveGround) {
     Tweens::Stop(*GetObject());
     StopMoving();
     FreeWanderPoint();
-    // The shadow stays where the letter was standing, or on the ground if the letter was in the air.
-    blobShadow->AttachShadow();
-    blobShadow->DetachShadow();
-    if (isAboveGround) {
-        for (auto& ground : Scenes::WithTag("Ground"))
-            blobShadow->SetToGround(UpperSide(*ground->Get<Collider>()));
-    }
+    LeaveShadowOnGround(isAboveGround);
     if (letterCharacterMode != Mode::WordBuilding) {
         noticeMeCollider->SetActive(true);
         saying.Stop(); // in case the letter was caught in the air
@@ -234,9 +241,18 @@ void LetterCharacter::BeginToDrag(bool isAboveGround) {
     bodyAnimator->Play("drag");
 }
 
+void LetterCharacter::LeaveShadowOnGround(bool isAboveGround) {
+    blobShadow->AttachShadow(); // puts the shadow under the letter's feet, wherever it was before
+    blobShadow->DetachShadow(); // leaves it at that height while the letter is carried away
+    if (!isAboveGround) return;
+    for (auto& ground : Scenes::WithTag("Ground")) // each scene has just one
+        blobShadow->SetToGround(UpperSide(*ground->Get<Collider>()));
+}
+
 void LetterCharacter::Land(const Contact& ground) {
     const float groundHeight = UpperSide(*ground.collider);
-    if (GetObject()->Position().y > groundHeight || body->velocity.y > 0) return;
+    const bool isAbove = GetObject()->Position().y > groundHeight, isRising = body->velocity.y > 0;
+    if (isAbove || isRising) return; // the letter touches the ground, but its feet haven't come down to it
     SetState(ground.tag == "Stage" ? State::Waiting : State::Idling);
     ObjectTweens::Position(GetObject(), &Vector3::y, groundHeight, 0.1);
     bodyAnimator->Play("land");
@@ -262,19 +278,18 @@ void LetterCharacter::Frame() {
     if (state == State::Disappearing) return;
     if (state == State::Dragging) grip.Carry(*GetObject());
     const float seconds = float(Clock::FrameLength());
+    // If the view moves away from an idling letter, the letter's time runs faster, so that it soon walks on.
     const float idleSeconds = IsInSight() ? seconds : seconds * offScreenIdleMultiplier;
-    // SetState resets timers, so each one is counted down only once the previous one has taken effect.
-    const bool hasIdled = CountDown(idleTimer, idleSeconds);
-    if (hasIdled) SetState(State::Wandering);
-    const bool hasHiddenLongEnough = CountDown(autoReleaseTimer, seconds);
-    if (hasHiddenLongEnough && state == State::Hiding) SetState(State::Falling);
-    const bool hasReacted = CountDown(reactingTimer, seconds);
-    if (hasReacted) SetState(State::Idling);
+    if (CountDown(idleTimer, idleSeconds)) SetState(State::Wandering);
+    if (CountDown(autoReleaseTimer, seconds) && state == State::Hiding) SetState(State::Falling);
+    if (CountDown(reactingTimer, seconds)) SetState(State::Idling);
+    UpdateSortingOrder();
+}
 
-    if (letterCharacterMode == Mode::Playing && state != State::Hiding) {
-        const int groundOrder = Round(-GetObject()->Position().y * 100); // lower letters are nearer
-        sortingGroup->order = IsStanding() ? groundOrder : MaxSortingOrder;
-    }
+void LetterCharacter::UpdateSortingOrder() {
+    if (letterCharacterMode != Mode::Playing || state == State::Hiding) return;
+    const int groundOrder = Round(-GetObject()->Position().y * 100); // lower letters are nearer
+    sortingGroup->order = IsStanding() ? groundOrder : MaxSortingOrder;
 }
 
 void LetterCharacter::FixedFrame() {

@@ -20,8 +20,12 @@ class SpriteTrail;
 
 class LetterCharacter : public Script, public PointerHandler, public DragHandler, public ContactHandler {
 public:
+    // A letter changes its state by itself, except to Reaching, where it reaches up, and Joining, where it
+    // has no shadow. A Waiting letter stands on a stage, and an Anchoring one can't be dragged.
     MEMBER_ENUM(LetterCharacterState, Spawning, Hiding, Waiting, Wandering, Idling, Reacting, Reaching,
                 Dragging, Anchoring, Joining, Falling, Jumping, Disappearing)
+    // Each Setup function sets its own mode. Only WordBuilding needs SetMode: the cloud doesn't notice such a
+    // letter, and the ground doesn't stop its fall.
     MEMBER_ENUM(LetterCharacterMode, Playing, WordBuilding, MapDisplaying, Presenting)
 
     // For a letter that plays in the valley. It comes out of hiding after at most autoReleaseTime seconds.
@@ -35,11 +39,12 @@ public:
     void SetMode(LetterCharacterMode newMode) { letterCharacterMode = newMode; }
     // Replaces its color from the map until the next SetupAfterSpawn.
     void SetColorOnLetter(Color color);
+    // While a letter plays in the valley, it chooses its own order in every frame, except in hiding.
     void SetSortingGroupData(SortingLayer layer, int order);
-    void OverrideSortingLayer(int order);
+    void OverrideSortingLayer(int order);        // changes the order, but not the layer
     void SetAllLayers(const std::string& layer); // the physics layer of all its parts
     void OnForceEndDrag();                       // the letter falls, and the cloud doesn't notice
-    void BeginAnimAtRand();                      // only the first time, so that neighbors don't move in sync
+    void BeginAnimAtRand(); // keeps neighbors from moving in sync; does nothing after the first call
 
     int GetAsciiCode() const { return asciiCode; }
     int GetLetterAlphabetIndex() const;
@@ -65,13 +70,16 @@ private:
     void FixedFrame() override;
 
     void BecomeLetter(char letter);
-    void StopMoving(float gravityScale = 0); // with gravity, it then falls
+    void StopMoving(float gravityScale = 0); // with gravity, the letter then starts to fall
+    void LeaveState(LetterCharacterState previousState);
     void BeginToIdle();
     void BeginToDrag(bool isAboveGround);
+    void LeaveShadowOnGround(bool isAboveGround);
     void BeginToWander();
     void Land(const Contact& ground);
     void Dissipate();
 
+    void UpdateSortingOrder();
     void FreeWanderPoint();
     bool IsInSight() const;
     void Say();
@@ -99,7 +107,7 @@ private:
     Ref<Object> noticeMeCollider;     // lets the cloud notice the letter in the air
     Ref<BlobShadow> blobShadow;
 
-    Ref<Object> look;       // the same as on the map
+    Ref<Object> look;       // the letter's visible part, made from its template for the map
     Ref<SpriteTrail> trail; // left by its flight
     Ref<Animator> bodyAnimator;
     Ref<SortingGroup> sortingGroup;
@@ -110,8 +118,8 @@ private:
     LetterCharacterMode letterCharacterMode = LetterCharacterMode::Playing;
     bool staysInSight = false, ignoreInput = false, hasBegunAtRand = false;
 
-    float idleTimer = 0, reactingTimer = 0, autoReleaseTimer = 0; // 0: stopped
-    float offScreenIdleMultiplier = 1;
+    float idleTimer = 0, reactingTimer = 0, autoReleaseTimer = 0; // in seconds; 0: stopped
+    float offScreenIdleMultiplier = 1; // how much faster idleTimer runs while the letter is out of sight
     Ref<WanderPoint> currentWanderTgt;
     FingerGrip grip;
     TaskHandle saying;

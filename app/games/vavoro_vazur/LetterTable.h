@@ -14,6 +14,7 @@ struct LetterSpawnData {
 
     void Fields(Archive& archive) {
         EACH_FIELD(archive, letter, weight, capitalLetterChance, words);
+        // Pictures and voices are loaded here only to report missing ones.
         for (auto& word : words)
             if (LoadNamed<Picture>(archive, "Lessons/Pictures/" + word))
                 LoadNamed<SoundClip>(archive, SoundButtonData::GetPathOfWord(word));

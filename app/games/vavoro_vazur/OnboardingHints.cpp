@@ -29,12 +29,23 @@ void LetterDragOnboarding::Frame() {
     if (!isShown) return;
 
     const Vector2 from = letter->Middle(), to = target->Position().Flat();
-    const float cycle = std::fmod(standingTime - FirstPause, RepeatTime) / RepeatTime;
-    const float progress = std::min(cycle * 1.5f, 1.f); // the hand rests at the end
+    MoveHand(from, to);
+    PlaceDots(from, to);
+}
+
+void LetterDragOnboarding::MoveHand(Vector2 from, Vector2 to) {
+    constexpr float waysPerCycle = 1.5f; // the hand arrives early, and rests for the last third of each cycle
+    const float cycle = std::fmod(standingTime - FirstPause, RepeatTime) / RepeatTime; // from 0 to 1
+    const float progress = std::min(cycle * waysPerCycle, 1.f);
     onBoardingHandObj->SetPosition(Lerp(from, to, float(Ease(Ease::InOutSine)(progress))));
+}
+
+void LetterDragOnboarding::PlaceDots(Vector2 from, Vector2 to) {
+    // The dots leave out both ends of the way, or they would cover the letter and the cloud.
+    constexpr float firstDot = 0.25f, rowLength = 0.4f; // as fractions of the way
     const size_t dotCount = onBoardingDashesObj->ChildCount();
     for (size_t i = 0; i < dotCount; ++i) {
-        const float share = 0.25f + 0.4f * float(i) / float(dotCount); // neither end is covered
+        const float share = firstDot + rowLength * float(i) / float(dotCount);
         onBoardingDashesObj->Child(i)->SetPosition(Lerp(from, to, share));
     }
 }

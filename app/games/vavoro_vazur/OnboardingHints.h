@@ -6,6 +6,7 @@
 class LetterCharacter;
 
 // Moves from a letter to the cloud along a row of dots, whenever the letter has been standing for a moment.
+// The game cancels this hint as soon as the child drags a letter.
 class LetterDragOnboarding : public Script {
 public:
     void ShowOnboarding(Ref<LetterCharacter> dragged, Ref<Object> dragTarget);
@@ -17,6 +18,8 @@ private:
     static constexpr float FirstPause = 0.65f, RepeatTime = 2; // seconds
 
     void Frame() override;
+    void MoveHand(Vector2 from, Vector2 to);
+    void PlaceDots(Vector2 from, Vector2 to);
 
     Ref<Object> onBoardingHandObj, onBoardingDashesObj;
     Ref<LetterCharacter> letter;
@@ -24,7 +27,7 @@ private:
     float standingTime = 0; // of the letter
 };
 
-// Taps a cloud whose mouth is full.
+// Taps a cloud whose mouth is full. The cloud cancels this hint as it pops.
 class CloudTapOnboarding : public Script {
 public:
     void ShowOnboarding() { onBoardingHandObj->SetActive(true); }

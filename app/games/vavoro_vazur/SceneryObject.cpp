@@ -90,16 +90,17 @@ void SceneryObject::ReactToFinger() {
 
 // A letter held over the object doesn't count until it's let go.
 void SceneryObject::ReactToLetter(const Contact& with) {
-    // Only letters in the air have a detector.
-    if (with.tag != "LetterDetector" || thrownLetter == with.object) return;
+    const bool isLetterInAir = with.tag == "LetterDetector"; // letters on the ground have no detector
+    const bool hasReacted = letterReactedTo == with.object;
+    if (!isLetterInAir || hasReacted) return;
     const auto letter = with.object->GetInParents<LetterCharacter>();
     if (letter->GetState() == LetterCharacter::LetterCharacterState::Dragging) return;
-    thrownLetter = with.object;
+    letterReactedTo = with.object;
     OnSceneryObjectTapped();
 }
 
 void SceneryObject::TriggerLeft(const Contact& with) {
-    if (thrownLetter == with.object) thrownLetter = nullptr;
+    if (letterReactedTo == with.object) letterReactedTo = nullptr;
 }
 
 void SceneryObject::OnSceneryObjectTapped() {
@@ -111,7 +112,7 @@ void SceneryObject::OnSceneryObjectTapped() {
     }
     tappableFrom = Clock::Time() + busyTime;
     if (tappedClip) GetObject()->Get<SoundSource>()->PlayOnce(tappedClip);
-    if (parentObj) parentObj->Send(parentMsg, ignoreTapTime);
+    if (parentObj) parentObj->Send(parentMsg, /*duration*/ ignoreTapTime);
     if (tapEffect) tapEffect->Play();
 }
 

@@ -14,9 +14,10 @@ class Body;
 
 class SceneryObject : public Script, public PointerHandler, public ContactHandler {
 public:
+    // Palette 0 is for the day, and 1 for the night.
     void SetColor(int paletteNumber);
     void AnimateToColor(int paletteNumber, float colorAnimateTime);
-    void OnSceneryObjectTapped();
+    void OnSceneryObjectTapped();         // does nothing while busy with the last tap
     void OverrideSortingLayer(int order); // sets its SortingGroup's order
 
     const Messages& Handlers() const override;
@@ -32,7 +33,7 @@ private:
     void TriggerLeft(const Contact& with) override;
     void ReactToLetter(const Contact& with);
     void ReactToFinger();
-    void IngoreUserInputMsg(bool on) { ignoreInput = on; }
+    void IngoreUserInputMsg(bool on) { ignoreInput = on; } // misspelled like the message itself
     Ref<Object> Colored() const { return objToColor ? objToColor : GetObject(); }
     void Paint(Color newColor);
 
@@ -41,13 +42,13 @@ private:
     bool triggerOnTouchDown = false; // reacts at once, even if the finger goes on to move the view
     Ref<ParticleSystem> tapEffect;
     Ref<Object> objToColor; // colored instead of this object
-    Ref<Object> parentObj;  // is sent parentMsg with ignoreTapTime on each tap
+    Ref<Object> parentObj;  // is sent parentMsg on each tap, with ignoreTapTime as the time for its reaction
     std::string parentMsg;
     Ref<Body> forceReceiverObj; // leans as the view moves
-    float ignoreTapTime = 0;    // seconds between taps, unless its animation takes longer
+    float ignoreTapTime = 0;    // seconds between taps, unless the object's animation takes longer
 
     Ref<Animator> animator;
-    Ref<Object> thrownLetter; // the one flying past
+    Ref<Object> letterReactedTo; // null again once that letter has flown past
     bool ignoreInput = false;
     double tappableFrom = 0;
     float lastViewX = 0;

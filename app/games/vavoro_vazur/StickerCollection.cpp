@@ -44,7 +44,7 @@ void StickerCollection::ActivateSticker(Ref<StickerLetter> slot, const std::stri
     if (!GetNotSoRandomStickerSlot()) FinishPage();
 }
 
-// Makes all the stickers on the page hop, one after another.
+// Makes all the stickers on the page hop, one after another, and then turns to a new page.
 void StickerCollection::FinishPage() {
     const auto slots = Slots();
     for (size_t i = 0; i < slots.size(); ++i)

@@ -10,7 +10,7 @@ public:
     void SetSticker(const std::string& shownWord);
     bool IsOccupied() const { return !word.empty(); }
     void OnStickerLetterClicked();
-    void Complete() { tapPause = {}; } // it can be tapped again at once
+    void Complete() { tapPause = {}; } // lets the sticker be tapped again at once
     void Bounce();
 
     const Messages& Handlers() const override;

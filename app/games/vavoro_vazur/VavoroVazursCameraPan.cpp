@@ -17,17 +17,17 @@ void VavoroVazursCameraPan::Fields(Archive& archive) {
 
 void VavoroVazursCameraPan::Started() {
     camera = GetObject()->Get<Camera>();
-    panTarget = lastX = beforeLastX = GetObject()->Position().x;
+    panTarget = xBeforeLastStep = xAfterLastStep = GetObject()->Position().x;
     Input::WheelTurned.Add(*this, [this](Vector2 distance) {
         if (allowCameraMovement) panTarget += ScrollMotion::Sideways(distance) * camera->UnitsPerPixel();
     });
     const auto game = VavoroVazursGameManager::I();
     game->OnGameStateChange.Add(*this, [this] { FollowGameState(); });
     game->OnCharacterLetterBeingDragged.Add(*this, [this](Ref<LetterCharacter> letter) {
-        carried = letter;
-        fingers.Clear();
+        carriedLetter = letter;
+        fingers.Clear(); // while a letter is carried, no finger pans the view
     });
-    game->OnCharacterLetterNotBeingDragged.Add(*this, [this] { carried = nullptr; });
+    game->OnCharacterLetterNotBeingDragged.Add(*this, [this] { carriedLetter = nullptr; });
     FollowGameState(); // in case the game has already started
 }
 
@@ -49,8 +49,8 @@ void VavoroVazursCameraPan::Frame() {
     if (!allowCameraMovement) return;
     FollowFingers();
     if (panToTgt) return PanToTarget();
-    if (carried) PanAtEdge();
-    KeepInside(fingers.Leader() == DragFingers::Nobody ? 0 : EdgeOverdrag);
+    if (carriedLetter) PanAtEdge();
+    KeepTargetInside(fingers.Leader() == DragFingers::Nobody ? 0 : EdgeOverdrag);
 }
 
 // A finger on something draggable doesn't pan the view.
@@ -59,21 +59,24 @@ static bool IsOnThingToDrag(Vector2 screenPoint) {
     return hit && hit->GetInParents<DragHandler>();
 }
 
+bool VavoroVazursCameraPan::StartsPanning(const Touch& touch) const {
+    return touch.phase == TouchPhase::Began && !carriedLetter && !Input::IsOverUi(touch.position) &&
+           !IsOnThingToDrag(touch.position);
+}
+
 void VavoroVazursCameraPan::FollowFingers() {
     fingerOnScreen = false;
     for (const Touch& touch : Input::Touches()) {
         if (!touch.IsOver()) fingerOnScreen = true;
-        const bool startsPanning = touch.phase == TouchPhase::Began && !carried &&
-                                   !Input::IsOverUi(touch.position) && !IsOnThingToDrag(touch.position);
-        if (startsPanning) fingers.AddAndLeadIfFirst(touch.finger, touch.position);
-        if (fingers.Follow(touch.finger, touch.position))
-            panTarget -= fingers.Step().x * camera->UnitsPerPixel() * PanSpeed;
+        if (StartsPanning(touch)) fingers.AddAndLeadIfFirst(touch.finger, touch.position);
+        const bool isLeader = fingers.Follow(touch.finger, touch.position);
+        if (isLeader) panTarget -= fingers.Step().x * camera->UnitsPerPixel() * PanSpeed;
         if (touch.IsOver()) fingers.Remove(touch.finger);
     }
 }
 
 void VavoroVazursCameraPan::PanAtEdge() {
-    const float offset = carried->GetObject()->Position().x - GetObject()->Position().x;
+    const float offset = carriedLetter->GetObject()->Position().x - GetObject()->Position().x;
     const bool isNearEdge = std::abs(offset) >= HalfWidth() - EdgeTolerance;
     if (isNearEdge) panTarget += std::copysign(EdgePanVelocity * float(Clock::FrameLength()), offset);
 }
@@ -81,13 +84,13 @@ void VavoroVazursCameraPan::PanAtEdge() {
 void VavoroVazursCameraPan::PanToTarget() {
     constexpr float near = 0.5f;
     panTarget = panToTgt->Position().x;
-    KeepInside(0);
+    KeepTargetInside(/*overdrag*/ 0);
     if (std::abs(panTarget - GetObject()->Position().x) > near) return;
     panToTgt = nullptr;
     OnCameraPanToTargetComplete(true);
 }
 
-void VavoroVazursCameraPan::KeepInside(float overdrag) {
+void VavoroVazursCameraPan::KeepTargetInside(float overdrag) {
     const float distance = HalfWidth() - overdrag; // from the ends to the middle of the view
     panTarget = std::clamp(panTarget, leftBoundary + distance, rightBoundary - distance);
 }
@@ -97,8 +100,9 @@ void VavoroVazursCameraPan::KeepInside(float overdrag) {
 float VavoroVazursCameraPan::SmoothApproach(float pastPosition, float pastTargetPosition,
                                             float targetPosition, float speed, float deltaTime) {
     const float decay = speed * deltaTime;
-    // How far it stays behind a target that keeps moving like this.
+    // A follower of a target that moves evenly settles at a fixed distance behind the target.
     const float lag = (targetPosition - pastTargetPosition) / decay;
+    // How far the follower was from where it would settle. The deviation fades exponentially.
     const float pastDeviation = pastPosition - pastTargetPosition + lag;
     return targetPosition - lag + pastDeviation * std::exp(-decay);
 }
@@ -107,28 +111,36 @@ void VavoroVazursCameraPan::LateFrame() {
     const float seconds = float(Clock::FrameLength());
     if (seconds <= 0) return;
     Vector3 position = GetObject()->Position();
-    // Something else may have moved the camera in the meantime; pan on from there.
-    const float movementByOthers = position.x - lastX;
+    // Something else may have moved the camera since the last frame. The pan's positions shift along, so that
+    // the pan goes on from there at the same speed.
+    const float movementByOthers = position.x - xAfterLastStep;
     panTarget += movementByOthers;
-    beforeLastX += movementByOthers;
+    xBeforeLastStep += movementByOthers;
     if (allowCameraMovement) {
-        const float previousX = position.x;
-        position.x = NextX(previousX, seconds);
-        beforeLastX = previousX;
+        const float x = position.x;
+        position.x = NextX(x, seconds);
+        xBeforeLastStep = x;
     }
-    lastX = position.x;
+    xAfterLastStep = position.x;
     GetObject()->SetPosition(position);
-    leftScreenBoundary->SetPosition({position.x - HalfWidth(), leftScreenBoundary->Position().y});
-    rightScreenBoundary->SetPosition({position.x + HalfWidth(), rightScreenBoundary->Position().y});
+    MoveScreenBoundaries(position.x);
+}
+
+void VavoroVazursCameraPan::MoveScreenBoundaries(float cameraX) {
+    leftScreenBoundary->SetPosition({cameraX - HalfWidth(), leftScreenBoundary->Position().y});
+    rightScreenBoundary->SetPosition({cameraX + HalfWidth(), rightScreenBoundary->Position().y});
 }
 
 float VavoroVazursCameraPan::NextX(float x, float seconds) {
     if (fingerOnScreen) {
-        // The view's own last position stands in for its target's.
-        const float next = SmoothApproach(x, beforeLastX, panTarget, CameraFollowFingerSpeed, seconds);
+        // SmoothApproach expects the target's past position. Getting the view's own past position instead
+        // makes the view follow more gently.
+        const float next = SmoothApproach(x, xBeforeLastStep, panTarget, CameraFollowFingerSpeed, seconds);
         fingerDragVel = (next - x) / seconds;
         return next;
     }
-    constexpr float SmoothTime = 0.3f, Slowness = 0.45f; // keeps gliding, then settles slowly
-    return SmoothDamp(x, panTarget, fingerDragVel, SmoothTime, Slowness * seconds);
+    // After a drag, the view keeps some of its speed, and slows down until it reaches panTarget. SmoothDamp
+    // runs in slow motion to make that take longer.
+    constexpr float SmoothTime = 0.3f, TimeScale = 0.45f;
+    return SmoothDamp(x, panTarget, fingerDragVel, SmoothTime, TimeScale * seconds);
 }

@@ -7,13 +7,15 @@
 
 class Camera;
 class LetterCharacter;
+struct Touch;
 
 class VavoroVazursCameraPan : public Script {
 public:
-    Event<bool> OnCameraPanToTargetComplete;
-    void SetPanToTarget(Ref<Object> lookatObj); // pans to the object and stays there
+    Event<bool> OnCameraPanToTargetComplete;    // always passes true
+    void SetPanToTarget(Ref<Object> lookatObj); // pans to the object, then lets the child pan again
 
-    // Returns the next position of something following a target that has moved since the last frame.
+    // Returns the next position of something that follows a moving target. deltaTime is the time since both
+    // were at their past positions, and must be greater than 0.
     static float SmoothApproach(float pastPosition, float pastTargetPosition, float targetPosition,
                                 float speed, float deltaTime);
 
@@ -33,21 +35,24 @@ private:
 
     void FollowGameState();
     void FollowFingers();
+    bool StartsPanning(const Touch& touch) const;
     void PanAtEdge();
     void PanToTarget();
-    void KeepInside(float overdrag);
-    float NextX(float x, float seconds); // the camera's next position; also updates its velocity
-    float HalfWidth() const;             // of the view
+    void KeepTargetInside(float overdrag); // overdrag: how far the view may go past the landscape's ends
+    float NextX(float x, float seconds);   // returns the camera's next position, and updates fingerDragVel
+    void MoveScreenBoundaries(float cameraX);
+    float HalfWidth() const; // of the view
 
     float leftBoundary = 0, rightBoundary = 0;           // the ends of the landscape
     Ref<Object> leftScreenBoundary, rightScreenBoundary; // at the edges of the view
 
     Ref<Camera> camera;
-    Ref<LetterCharacter> carried;
-    Ref<Object> panToTgt;
+    Ref<LetterCharacter> carriedLetter;
+    Ref<Object> panToTgt; // the object from SetPanToTarget, until the camera has arrived there
     bool allowCameraMovement = true, fingerOnScreen = false;
-    DragFingers fingers; // on the landscape
-    float panTarget = 0;
-    float lastX = 0, beforeLastX = 0; // the camera's last two positions
-    float fingerDragVel = 0;
+    DragFingers fingers;     // on the landscape
+    float panTarget = 0;     // the x position that the camera moves to
+    float fingerDragVel = 0; // the camera's speed, with which it glides on after a drag
+    // The camera's x position before and after its last step.
+    float xBeforeLastStep = 0, xAfterLastStep = 0;
 };

@@ -58,16 +58,16 @@ const Messages& VavoroVazursGameManager::Handlers() const {
 void VavoroVazursGameManager::Created() {
     Singleton::Created();
     letterSpawnPoints = Scenes::FindAll<LetterSpawnPoint>();
-    std::erase(letterSpawnPoints, initialLetterSpawnPoint);
+    std::erase(letterSpawnPoints, initialLetterSpawnPoint); // used only by the tutorial's letter
     scenery = Scenes::FindAll<SceneryObject>();
     for (auto& object : scenery) object->SetColor(currentSceneryPalette);
     backButton->Clicked.Add(*this, [this] { OnExitButtonClicked(); });
     MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
-        if (!isGained) gameCanvas->Send("ApplicationPausedMsg", 0, Object::Reach::Below);
+        if (!isGained) DropHeldLetters();
     });
 }
 
-// A link may take the child out of the valley while the cloud is eating.
+// If a link takes the child out of the valley while the cloud is eating, the music is still quiet.
 void VavoroVazursGameManager::Destroyed() {
     const auto audio = AudioManager::Instance();
     if (audio && gameState == State::Takeover) audio->UnDuckMusic();
@@ -77,7 +77,7 @@ Routine VavoroVazursGameManager::BeginPlay() {
     co_await GameVisit::UntilShown();
     GameVisit::PlayMusic(backgroundMusicSrc);
     SpawnCloud();
-    if (Child()->vavoroVazurPlays > 0) { // already knows how to feed the cloud
+    if (Child()->vavoroVazurPlays > 0) { // the child already knows how to feed the cloud
         spawnLetterTimer = 0.2f;
         SetGameState(State::Normal);
     } else {
@@ -92,13 +92,17 @@ void VavoroVazursGameManager::SetGameState(State newGameState) {
     backButton->GetObject()->SetActive(newGameState != State::Takeover);
     if (newGameState == State::Takeover) {
         AudioManager::Instance()->DuckMusic(-5);
-        gameCanvas->Send("ApplicationPausedMsg", 0, Object::Reach::Below); // drops any other held letter
+        DropHeldLetters(); // the child may have picked up another letter while the first one flew
         IgnoreInput(true);
     } else if (previousGameState == State::Takeover) {
         AudioManager::Instance()->UnDuckMusic();
         IgnoreInput(false);
     }
     OnGameStateChange();
+}
+
+void VavoroVazursGameManager::DropHeldLetters() const {
+    gameCanvas->Send("ApplicationPausedMsg", 0, Object::Reach::Below);
 }
 
 void VavoroVazursGameManager::IgnoreInput(bool on) const {
@@ -177,7 +181,7 @@ size_t VavoroVazursGameManager::GetRandomLetterWeighted() {
     }
     const size_t drawn = RandomIndexByWeight(weights);
     letterSpawnFIFOQueue.push_back(drawn);
-    if (letterSpawnFIFOQueue.size() >= LetterStackSize) letterSpawnFIFOQueue.pop_front();
+    if (letterSpawnFIFOQueue.size() > MaxRecentLetters) letterSpawnFIFOQueue.pop_front();
     return drawn;
 }
 
@@ -217,15 +221,16 @@ void VavoroVazursGameManager::CloudCharacterPresentingMsg(int letter) {
 
 void VavoroVazursGameManager::SpawnWordCharacter(char letter, Vector3 spawnPos) {
     const std::string lowerCase(1, char(std::tolower(letter)));
+    // All letters in the valley come from the table, so it has an entry for this one.
     const auto data = std::ranges::find(letterTable->letters, lowerCase, &LetterSpawnData::letter);
-    const auto word = ObjectPoolManager::I()->Instantiate(wordTemplate, spawnPos, 0);
-    word->SetParent(wordCharacterContainer);
-    nextStickerSlot = stickerCollection->GetNotSoRandomStickerSlot();
+    const auto character = ObjectPoolManager::I()->Instantiate(wordTemplate, spawnPos, 0);
+    character->SetParent(wordCharacterContainer);
+    nextStickerSlot = stickerCollection->GetNotSoRandomStickerSlot(); // the first free one
     const Ref<Object> slotObject = nextStickerSlot ? nextStickerSlot->GetObject() : nullptr;
-    wordCharacterToPresent = word->Get<WordCharacter>();
+    wordCharacterToPresent = character->Get<WordCharacter>();
     wordCharacterToPresent->SetupAfterSpawn(CollectionExtensions::GetRandomEntry(data->words), letter,
                                             GetObject(), slotObject);
-    stickerCollection->EnsureShowingCorrectPage();
+    stickerCollection->EnsureShowingCorrectPage(); // the child may have turned to an earlier page
 }
 
 void VavoroVazursGameManager::CloudCharacterPoppedMsg() { wordCharacterToPresent->RevealMsg(); }

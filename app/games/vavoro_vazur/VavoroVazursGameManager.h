@@ -37,8 +37,10 @@ public:
     VavoroVazursGameState PreviousGameState() const { return previousGameState; }
     void SetGameState(VavoroVazursGameState newGameState);
 
-    float GetNextCharacterSpawnTime() const; // in seconds
-    void SpawnLetterCharacter();             // unless there are enough already
+    // --- Called by the game itself ---
+
+    float GetNextCharacterSpawnTime() const; // how many seconds until the next letter comes
+    void SpawnLetterCharacter();             // does nothing if there are enough letters already
     void SpawnInitialLetterCharacter();      // the only one in the tutorial
     void SpawnCloud();
     void SpawnWordCharacter(char letter, Vector3 spawnPos);
@@ -50,8 +52,8 @@ public:
 
 private:
     static constexpr size_t MaxCharacterLetters = 5, FewLetters = 3;
-    static constexpr size_t LetterStackSize = 8; // no letter repeats within this many
-    static constexpr float SunAngle = 115;       // from the sun to the moon
+    static constexpr size_t MaxRecentLetters = 7; // a letter comes again only after this many others
+    static constexpr float SunAngle = 115;        // from the sun to the moon
 
     void Created() override;
     void Started() override { Start(BeginPlay()); }
@@ -61,16 +63,17 @@ private:
 
     Ref<LetterCharacter> MakeLetter(const LetterSpawnData& data, LetterSpawnPoint& point, bool isCapital);
     size_t GetRandomSpawnPointWeighted() const;
-    size_t GetRandomLetterWeighted();
+    size_t GetRandomLetterWeighted(); // returns an index into letterTable, and counts that letter as recent
+    void DropHeldLetters() const;
     void IgnoreInput(bool on) const; // in the world and on the pages over it
 
-    // Messages from the letters, the cloud and the words
+    // Messages from the letters, the cloud and the words. An int is a letter's character code.
     void LetterBeingDraggedMsg(Ref<Object> letter);
     void LetterNotBeingDraggedMsg();
     void LetterBeingEatenMsg() { SetGameState(VavoroVazursGameState::Takeover); }
     void LetterCharacterDissipatedMsg(int letter);
-    void CloudCharacterPrePresentingMsg();
-    void CloudCharacterPresentingMsg(int letter);
+    void CloudCharacterPrePresentingMsg();        // the cloud floats to the middle of the screen
+    void CloudCharacterPresentingMsg(int letter); // the cloud is there, and shows what it ate
     void CloudCharacterPoppedMsg();
     void WordCharacterIntroductionCompleteMsg();
     void WordCharacterDissipatedMsg();
@@ -98,7 +101,7 @@ private:
     Ref<WordCharacter> wordCharacterToPresent;
     Ref<StickerLetter> nextStickerSlot;
     std::vector<char> activeLetters;         // in lower case, without the tutorial letter
-    std::deque<size_t> letterSpawnFIFOQueue; // the most recent choices
+    std::deque<size_t> letterSpawnFIFOQueue; // the most recent letters, as indices of the table
     float spawnLetterTimer = 0;              // seconds; 0: stopped
     int currentSceneryPalette = 0;
 };

@@ -30,7 +30,7 @@ void WordCharacter::SetupAfterSpawn(const std::string& shownWord, char letter, R
     firstLetter = letter;
     picture->localScale = {1, 1, 1};
     wordCharacterMode = WordCharacterMode::Normal;
-    state = State::Nothing;
+    state = State::Nothing; // a word reused from the pool still has its last state
     SetState(State::Appearing);
 }
 
@@ -52,9 +52,9 @@ void WordCharacter::SetState(State newState) {
         picture->SetActive(wordCharacterMode == WordCharacterMode::Sticker);
         wordTextPanel->ShowLetter(word, firstLetter);
         SayLetterSoundWithDelay(0.25f);
-        SetState(State::Idling);
+        SetState(State::Idling); // appearing takes no time; the sound goes on
         break;
-    case State::Idling: // waiting to be revealed
+    case State::Idling: // waits for RevealMsg; a sticker goes on by itself
         if (wordCharacterMode == WordCharacterMode::Sticker) SetStateAfter(2, State::Introducing);
         break;
     case State::Introducing:
@@ -73,6 +73,7 @@ void WordCharacter::SetState(State newState) {
     case State::Destroying:
         wordTextPanel->Hide();
         picture->SetActive(false);
+        // The pool takes the word back when its trail is gone.
         GetObject()->Get<ObjectPool>()->Destroying(trail->life);
         if (wordCharacterMode == WordCharacterMode::Normal) owner->Send("WordCharacterDissipatedMsg");
         break;
@@ -90,7 +91,7 @@ void WordCharacter::Introduce() {
     ObjectTweens::Scale(picture, {1, 1, 1}, RevealDelay).SetEase(Ease::OutBack);
     nextAction = After(RevealDelay, [this] {
         wordTextPanel->ShowRest();
-        SayLetterWordSound(0.2f);
+        SayLetterWordSound(/*delay*/ 0.2f);
         SetStateAfter(IntroduceTime, State::Delaying);
     });
 }
@@ -106,13 +107,17 @@ void WordCharacter::Frame() {
     const float step = TravelSpeed * float(Clock::FrameLength());
     const Vector2 next = MoveTowards(position.Flat(), destination, step);
     GetObject()->SetPosition({next, position.z});
+    ScaleInFlight(*target, (destination - next).Length());
+    if (next == destination) SetState(state == State::Boarding ? State::Appearing : State::Destroying);
+}
 
-    // It grows on its way to the board, and shrinks on its way to its slot.
-    const bool grows = state == State::Boarding;
-    const float remainingShare = (destination - next).Length() / std::max(travelDistance, 0.01f);
-    const float growth = grows ? 1 - remainingShare : remainingShare;
-    picture->localScale = Vector3(1, 1, 1) * Lerp(ScaleToFill(*target), 1.f, growth);
-    if (next == destination) SetState(grows ? State::Appearing : State::Destroying);
+// A picture on its way to the slot starts at full size, and ends as wide as the slot. On its way to the
+// board, it starts as wide as the board, and ends at full size.
+void WordCharacter::ScaleInFlight(const Object& target, float remainingDistance) {
+    const float remainingShare = remainingDistance / std::max(travelDistance, 0.01f);
+    const float shareOfFullSize = state == State::Boarding ? 1 - remainingShare : remainingShare;
+    const float scaleOfTarget = ScaleToFill(target);
+    picture->localScale = Vector3(1, 1, 1) * Lerp(scaleOfTarget, 1.f, shareOfFullSize);
 }
 
 Ref<Object> WordCharacter::Target() const { return state == State::Boarding ? board : slot; }

@@ -13,9 +13,10 @@ class WordPanel;
 
 class WordCharacter : public Script {
 public:
+    // After SetupAfterSpawn, a word goes through its states by itself, but stays Idling until RevealMsg.
     MEMBER_ENUM(WordCharacterState, Nothing, Appearing, Idling, Introducing, Delaying, Traveling, Boarding,
                 Destroying)
-    MEMBER_ENUM(WordCharacterMode, Normal, Sticker)
+    MEMBER_ENUM(WordCharacterMode, Normal, Sticker) // Sticker is set by ShowAsSticker
 
     // The letter is the one that was eaten, in the same case. The slot is the word's place in the book.
     void SetupAfterSpawn(const std::string& shownWord, char letter, Ref<Object> wordCharacterOwner,
@@ -23,13 +24,14 @@ public:
     void SetState(WordCharacterState newState);
     void SetMode(WordCharacterMode newMode) { wordCharacterMode = newMode; }
     void RevealMsg() { SetState(WordCharacterState::Introducing); }
-    // The word grows on its way to the board, introduces itself again, and flies back to its slot.
+    // Shows a word from the book again: it grows on its way to the board, introduces itself there, and flies
+    // back to its slot.
     void ShowAsSticker(Ref<Object> stickerBoardObj);
 
     const std::string& Word() const { return word; }
     void SayStickerName() { SayLetterWordSound(0.1f); }
-    void SayLetterWordSound(float delay);
-    void SayLetterSoundWithDelay(float delay);
+    void SayLetterWordSound(float delay);      // says the word
+    void SayLetterSoundWithDelay(float delay); // says the sound of the word's first letter
 
     void Fields(Archive& archive) override;
 
@@ -41,6 +43,7 @@ private:
     Ref<Object> Target() const;                    // where it's flying to
     float ScaleToFill(const Object& target) const; // makes the picture as wide as the target
     void SetStateAfter(float seconds, WordCharacterState newState);
+    void ScaleInFlight(const Object& target, float remainingDistance);
     void Introduce();
     void Say(const Asset<SoundClip>& clip, float delay);
 
@@ -50,7 +53,7 @@ private:
     Ref<WordPanel> wordTextPanel;
 
     std::string word;
-    char firstLetter = 'a'; // the eaten letter, in upper or lower case
+    char firstLetter = 'a'; // the eaten letter, which may be a capital, unlike the word's own first letter
     Asset<SoundClip> letterClip, wordClip;
     Ref<Object> owner, slot, board;
     WordCharacterState state = WordCharacterState::Nothing;

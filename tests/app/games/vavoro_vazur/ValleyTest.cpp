@@ -251,7 +251,7 @@ TEST_F(ValleyTest, ASecondFingerTakesOnlyTheLetterThatIsCarried) {
             const DragHandler& handler = *letter;
             EXPECT_EQ(handler.TakesDrag({}), letter == carried) << char(letter->GetAsciiCode());
         }
-        // Otherwise, it would keep saying its sound while the cloud teaches a word.
+        // A letter still held while the cloud eats another would keep saying its sound during the new word.
         (letters[0] == carried ? letters[1] : letters[0])->GetObject()->Send("CharacterGonnaBeEatenMsg");
         EXPECT_EQ(carried->GetState(), LetterCharacter::LetterCharacterState::Falling);
         Finger(PointerPhase::Cancel, place);
