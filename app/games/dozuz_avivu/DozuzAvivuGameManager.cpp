@@ -41,16 +41,21 @@ void DozuzAvivuGameManager::SetupTrace(const std::string& text) {
     const auto palette = GetObject()->Get<ColorPalettes>();
     colorIndex = Random::IndexExcept(int(palette->NumColors()), colorIndex);
     currentColor = palette->GetPaletteColor(colorIndex);
-    traceSet = text;
+    textToDraw = text;
     lettersTraced = 0;
     spaceObjects->SpawnSpaceObjects(text.size());
     SpawnTraceCharacters(text);
-    FadeCover(0, starsFadeTime * 1.6); // the stars come out more slowly than they vanish
+    FadeCover(0, starsFadeTime * 1.6); // uncovers the stars, more slowly than they were covered
+    BringLettersCloser();
+}
 
+// The letters appear far away and grow until they fill the screen. Then the ship flies in.
+void DozuzAvivuGameManager::BringLettersCloser() {
+    constexpr float farAwayScale = 0.9f;
     const Vector2 rowSize = ArrangeTraceCharacters();
-    const float scale = FitOnScreen(rowSize);
-    traceLetterContainer->localScale = {0.9f, 0.9f, 1};
-    ObjectTweens::Scale(traceLetterContainer, {scale, scale, 1}, lettersFadeInTime)
+    const float fullScale = FitRowAndCamera(rowSize);
+    traceLetterContainer->localScale = {farAwayScale, farAwayScale, 1};
+    ObjectTweens::Scale(traceLetterContainer, {fullScale, fullScale, 1}, lettersFadeInTime)
         .SetOwner(*this)
         .OnComplete([this] { SetupTracingCursor(0); });
 }
@@ -72,45 +77,47 @@ Vector2 DozuzAvivuGameManager::ArrangeTraceCharacters() {
     constexpr float gap = 0.13f;
     Rect row;
     for (auto& letter : traceCharacters) {
-        Rect bounds = letter->Bounds();
-        const float x = row.width > 0 ? row.Right() + gap : 0;
-        letter->GetObject()->localPosition.x = x - bounds.x;
-        bounds.x = x;
+        Rect bounds = letter->Bounds(); // relative to the letter's position
+        const bool isFirst = row.width == 0;
+        const float left = isFirst ? 0 : row.Right() + gap;
+        letter->GetObject()->localPosition.x = left - bounds.x;
+        bounds.x = left;
         row = row.Union(bounds);
     }
     for (auto& letter : traceCharacters) letter->GetObject()->localPosition -= Vector3(row.Center());
-    return {row.width, row.height};
+    return row.Size();
 }
 
-float DozuzAvivuGameManager::FitOnScreen(Vector2 rowSize) {
-    float maxScale = 3.8f;
+float DozuzAvivuGameManager::FitRowAndCamera(Vector2 rowSize) {
+    float maxScale = 3.8f; // for one or two letters
     if (traceCharacters.size() == 3) maxScale = 3.4f;
     if (traceCharacters.size() > 3) maxScale = 2.85f;
 
     const auto camera = Camera::Main();
     const auto cameraWidth = camera->GetObject()->Get<CameraLeastWidth>();
-    cameraWidth->SetWidth(0); // no longer zoomed out for the previous round's letters
+    // Undoes the zoom for the previous round's letters, so that halfHeight is the normal one.
+    cameraWidth->SetWidth(0);
     const float viewHeight = 2 * camera->halfHeight;
     const float viewWidth = viewHeight * camera->Aspect();
 
     constexpr float horizontalMargins = 1.2f, verticalMargins = 3.6f; // of both sides together
     const float scale = std::min(
         {maxScale, (viewWidth - horizontalMargins) / rowSize.x, (viewHeight - verticalMargins) / rowSize.y});
-    // In case the screen gets narrower during the round.
+    // If the screen gets narrower during the round, the camera zooms out to keep the row in view.
     cameraWidth->SetWidth(scale * rowSize.x + horizontalMargins);
     return scale;
 }
 
 // --- Drawing the letters ---
 
-void DozuzAvivuGameManager::SetupTracingCursor(size_t letter) {
-    if (IsEnding()) return; // skipped before the ship arrived
-    constexpr float flight = 12;
-    const auto& next = traceCharacters.at(letter);
+void DozuzAvivuGameManager::SetupTracingCursor(size_t letterIndex) {
+    if (IsEnding()) return; // the child has skipped the round
+    constexpr float flightDistance = 12;
+    const auto& next = traceCharacters.at(letterIndex);
     next->Activate();
     const Vector2 start = next->GetStartPoint();
-    traceCursor->Setup(start - next->GetStartDirection() * flight, start);
-    backgroundMusic->volume = musicVolume;
+    traceCursor->Setup(start - next->GetStartDirection() * flightDistance, start);
+    backgroundMusic->volume = musicVolume; // the music was quieter while the previous letter spoke
 }
 
 void DozuzAvivuGameManager::TracingLetterComplete() {
@@ -138,23 +145,26 @@ void DozuzAvivuGameManager::EndRound() {
 }
 
 Routine DozuzAvivuGameManager::AllCharactersTracedPresentation() {
-    if (traceCharacters.size() > 1) {
-        co_await Seconds(0.55);
+    const bool isWord = traceCharacters.size() > 1;
+    if (isWord) {
+        constexpr double pauseBeforeHops = 0.55, timeBetweenHops = 0.2;
+        co_await Seconds(pauseBeforeHops);
         HapticService::Success();
-        for (size_t i = 0; i < traceCharacters.size(); ++i) traceCharacters[i]->HopAfter(0.2 * double(i));
+        for (size_t i = 0; i < traceCharacters.size(); ++i)
+            traceCharacters[i]->HopAfter(timeBetweenHops * double(i));
         GetObject()->Get<SoundSource>()->PlayOnce(wordCompleteClip);
-        co_await Seconds(wordCompleteClip->Length() * 0.7);
-        if (auto word = FindWordVoice(traceSet)) {
+        co_await Seconds(wordCompleteClip->Length() * 0.7); // the word is spoken over the end of the tune
+        if (auto word = FindWordVoice(textToDraw)) {
             voice->PlayOnce(word);
             co_await Seconds(word->Length());
         }
     }
-    Warp();
+    WarpAwayFromLetters();
     co_await Seconds(transitionInDelayTime);
     SetupNextTrace();
 }
 
-void DozuzAvivuGameManager::Warp() {
+void DozuzAvivuGameManager::WarpAwayFromLetters() {
     for (auto& letter : traceCharacters) letter->TransitionOut();
     FadeCover(1, starsFadeTime * 0.2);
     warpEffect->Effect().colors = {currentColor};

@@ -30,13 +30,14 @@ private:
     Routine Begin();
 
     void SpawnTraceCharacters(const std::string& text);
-    Vector2 ArrangeTraceCharacters();   // puts them in a row, and returns its size
-    float FitOnScreen(Vector2 rowSize); // returns the row's scale, and keeps the row in view
-    void SetupTracingCursor(size_t letter);
+    void BringLettersCloser();
+    Vector2 ArrangeTraceCharacters();       // puts the letters in a row, and returns the row's size
+    float FitRowAndCamera(Vector2 rowSize); // returns the row's scale, and keeps the row in view
+    void SetupTracingCursor(size_t letterIndex);
     void EndRound(); // does nothing if the round is already ending
     bool IsEnding() const { return !presentation.IsOver(); }
     Routine AllCharactersTracedPresentation();
-    void Warp();
+    void WarpAwayFromLetters();
     void FadeCover(float alpha, double seconds);
 
     Ref<CanvasButton> exitButton, skipButton;
@@ -53,7 +54,7 @@ private:
 
     GameVisit visit{"dozuz_avivu"};
     std::optional<TraceSets> traceSets;
-    std::string traceSet;
+    std::string textToDraw;
     std::vector<Ref<TraceCharacter>> traceCharacters;
     size_t lettersTraced = 0;
     int colorIndex = -1;

@@ -6,7 +6,7 @@
 
 class HelpingHand : public Script {
 public:
-    // The object may still move until the hand grabs it.
+    // The hand follows the target, which may still be moving, until it sets off along the path.
     void Show(Ref<Object> target, const std::vector<Vector2>& path, int times = 1);
     void Hide();
 
@@ -14,7 +14,7 @@ public:
 
 private:
     Tween StayOn(Ref<Object> target, double seconds);
-    Tween Press(float scale);
+    Tween ScaleHand(float scale);
 
     Ref<Object> hand;
     Tween movement;

@@ -15,10 +15,10 @@ void OuterSpaceObject::Fields(Archive& archive) { EACH_FIELD(archive, speed, enc
 
 void OuterSpaceObject::Setup(Ref<ObjectTravelLine> lineToTravel) {
     constexpr float farAway = 0.2f;
-    line = lineToTravel;
-    destPoint = line->midPt;
+    travelLine = lineToTravel;
+    destPoint = travelLine->midPt;
     isMovingToPoint = true;
-    GetObject()->SetPosition(line->startPt);
+    GetObject()->SetPosition(travelLine->startPt);
     GetObject()->localScale = {farAway, farAway, 1};
     Bob();
 }
@@ -31,7 +31,7 @@ void OuterSpaceObject::Bob() {
     };
     Sequence()
         .Then(move(height, Ease::InQuad))
-        .Wait(seconds)
+        .Wait(seconds) // rests up there for as long as the movement took
         .Then(move(0, Ease::OutQuad))
         .Wait(seconds)
         .SetLoops(Tween::Endless)
@@ -39,14 +39,15 @@ void OuterSpaceObject::Bob() {
 }
 
 void OuterSpaceObject::MoveAlongLine() {
-    destPoint = line->endPt;
+    destPoint = travelLine->endPt;
     isMovingToPoint = isLeaving = true;
 }
 
 void OuterSpaceObject::Frame() {
     if (!isMovingToPoint) return;
-    const float share = SmoothingFactor(speed), size = line->startScaleFactor;
-    GetObject()->localScale = Lerp(GetObject()->localScale, Vector3{size, size, 1}, share);
+    const float share = SmoothingFactor(speed);
+    const float fullScale = travelLine->startScaleFactor;
+    GetObject()->localScale = Lerp(GetObject()->localScale, Vector3{fullScale, fullScale, 1}, share);
     GetObject()->SetPosition(Lerp(GetObject()->Position().Flat(), destPoint, share));
     constexpr float near = 0.3f;
     if ((destPoint - GetObject()->Position().Flat()).Length() > near) return;

@@ -8,14 +8,14 @@
 class ObjectTravelLine : public Script {
 public:
     Vector2 startPt, midPt, endPt; // in world coordinates
-    float startScaleFactor = 1;    // scale while hovering
+    float startScaleFactor = 1;    // the scale that an object has grown to when it reaches midPt
     void Fields(Archive& archive) override;
 };
 
 class OuterSpaceObject : public Script {
 public:
-    void Setup(Ref<ObjectTravelLine> lineToTravel);
-    void MoveAlongLine(); // to the end, where it's destroyed
+    void Setup(Ref<ObjectTravelLine> lineToTravel); // the object flies to midPt and hovers there
+    void MoveAlongLine();                           // the object flies on to endPt, where it's destroyed
 
     void Fields(Archive& archive) override;
 
@@ -23,9 +23,9 @@ private:
     void Frame() override;
     void Bob();
 
-    float speed = 0.5f;       // for SmoothingFactor
+    float speed = 0.5f;       // how fast the object flies; see SmoothingFactor
     Ref<Object> encaseObject; // bobs up and down
-    Ref<ObjectTravelLine> line;
+    Ref<ObjectTravelLine> travelLine;
     Vector2 destPoint;
     bool isMovingToPoint = false, isLeaving = false;
 };

@@ -13,11 +13,13 @@ void SpaceObjects::Fields(Archive& archive) {
 static bool Happens(float percent) { return Random::Range(0.f, 100.f) < percent; }
 
 void SpaceObjects::SpawnSpaceObjects(size_t lettersOnShow) {
-    std::erase(outerSpaceObjects, nullptr);
+    std::erase(outerSpaceObjects, nullptr); // forgets objects that have rushed past and been destroyed
     const int maxInGroup = maxNumSmallObjects / 2;
     Spawn(Random::Range(1, maxInGroup + 1), smallSpaceObjects, smallObjTravelLines1);
     Spawn(Random::Range(1, maxInGroup + 1), smallSpaceObjects, smallObjTravelLines2);
-    if (lettersOnShow < 3 && Happens(minChanceMediumObject))
+    // Medium-sized objects hover level with the letters, so they need some room beside them.
+    const bool hasRoomForMedium = lettersOnShow < 3;
+    if (hasRoomForMedium && Happens(minChanceMediumObject))
         Spawn(1, mediumSpaceObjects, mediumObjTravelLines);
     if (Happens(minChanceLargeObject))
         Spawn(1, largeSpaceObjects, CollectionExtensions::GetRandomEntry(largeObjTravelLineSets).travelLines);

@@ -14,7 +14,7 @@ struct ObjectTravelLineSet {
 class SpaceObjects : public Script {
 public:
     void SpawnSpaceObjects(size_t lettersOnShow); // long words leave no room for medium-sized ones
-    void RushPast();
+    void RushPast();                              // the objects fly out of sight
 
     void Fields(Archive& archive) override;
 
@@ -25,9 +25,11 @@ private:
     void Spawn(int count, const Templates& templates, Lines lines); // each on its own line
 
     Templates smallSpaceObjects, mediumSpaceObjects, largeSpaceObjects;
-    Lines smallObjTravelLines1, smallObjTravelLines2, mediumObjTravelLines;
+    Lines smallObjTravelLines1, smallObjTravelLines2; // to the left and to the right of the letters
+    Lines mediumObjTravelLines;
     std::vector<ObjectTravelLineSet> largeObjTravelLineSets; // one set for each side
     int maxNumSmallObjects = 8;
-    float minChanceMediumObject = 33, minChanceLargeObject = 50; // in percent
+    // The chance that a round has such an object, in percent. Despite the names, the chance never changes.
+    float minChanceMediumObject = 33, minChanceLargeObject = 50;
     std::vector<Ref<OuterSpaceObject>> outerSpaceObjects;
 };

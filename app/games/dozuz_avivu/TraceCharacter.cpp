@@ -31,13 +31,15 @@ void TraceCharacter::Initialize(Ref<DozuzAvivuGameManager> characterOwner, Ref<T
 void TraceCharacter::Activate() { CurrentLine().ActivateLine(int(currentLine)); }
 
 Rect TraceCharacter::Bounds() const {
-    constexpr float halfLine = 0.65f;
+    constexpr float halfLine = 0.65f; // half the width of the road that the letter is drawn on
     const float scale = GetObject()->localScale.x;
+    // The center and half the size are in the letter's own units, before it's scaled.
     const auto squareAround = [scale](Vector2 center, float halfSize) {
         const float size = 2 * scale * halfSize;
         return Rect{scale * (center.x - halfSize), scale * (center.y - halfSize), size, size};
     };
     Rect bounds;
+    // Each line's origin is the letter's origin, so the checkpoints' local positions can be used as they are.
     for (auto& line : tracingLines)
         for (auto& checkpoint : line->Checkpoints())
             bounds = bounds.Union(squareAround(checkpoint->GetObject()->localPosition.Flat(), halfLine));
@@ -66,9 +68,9 @@ void TraceCharacter::LineCompleted() {
     After(0.25, [this] { PlayEffect(lineCompleteClip, 1); });
     ++currentLine;
     if (IsLetterComplete())
-        Start(Present());
+        Start(WakeUp());
     else
-        Activate();
+        Activate(); // the next line
 }
 
 void TraceCharacter::TraceCursorOutOfBounds() {
@@ -78,7 +80,7 @@ void TraceCharacter::TraceCursorOutOfBounds() {
 
 // --- After it's drawn ---
 
-Routine TraceCharacter::Present() {
+Routine TraceCharacter::WakeUp() {
     co_await Seconds(0.25);
     owner->TracingLetterComplete();
     tracingLinesContainer->SetActive(false);
@@ -90,11 +92,11 @@ Routine TraceCharacter::Present() {
     if (isInWord) completeEffect->Effect().burst /= 2;
     completeEffect->Play();
     HapticService::Success();
-    GetObject()->Get<Animator>()->Play("Complete-0");
+    GetObject()->Get<Animator>()->Play("Complete-0"); // calls PresentAnimationMarker1 as the letter lands
 }
 
 Routine TraceCharacter::Speak() {
-    constexpr double overlap = 0.15, echo = 0.5; // echo: lets the short sound sink in
+    constexpr double overlap = 0.15, pauseAfterSound = 0.5;
     if (isInWord) {
         voice->PlayOnce(voLetterNameClip);
         co_await Seconds(voLetterNameClip->Length() - overlap);
@@ -102,7 +104,7 @@ Routine TraceCharacter::Speak() {
         PlayEffect(letterCompleteClip, 1);
         co_await Seconds(letterCompleteClip->Length() - overlap);
         voice->PlayOnce(voLetterSoundClip);
-        co_await Seconds(voLetterSoundClip->Length() + echo);
+        co_await Seconds(voLetterSoundClip->Length() + pauseAfterSound);
     }
     owner->TracingLetterAnimComplete();
 }

@@ -1,5 +1,5 @@
-// TraceCharacter: a letter that the ship draws, stroke by stroke. Once drawn, it wakes up, jumps and says its
-// sound, or its name if it's part of a word.
+// TraceCharacter: a letter that the ship (TraceCursor) draws, stroke by stroke. Once drawn, it wakes up,
+// jumps and says its sound, or its name if it's part of a word.
 #pragma once
 
 #include "app/games/dozuz_avivu/TraceCharacterLine.h"
@@ -15,17 +15,17 @@ public:
                     bool isPartOfWord);
     using Script::Initialize;
     void Activate();               // brings the ship to the current stroke
-    void HopAfter(double seconds); // only if it's complete
-    void TransitionOut();
+    void HopAfter(double seconds); // does nothing if the letter isn't complete
+    void TransitionOut();          // the letter warps out of sight; the next round destroys it
 
-    Rect Bounds() const; // bounding box of its lines and eyes, relative to its position
+    Rect Bounds() const; // bounding box of the letter's lines and eyes, relative to the letter's position
     Vector2 GetStartPoint() const { return CurrentLine().GetCheckpointPos(0); }
     Vector2 GetStartDirection() const { return CurrentLine().GetDirection(0); }
     TraceCharacterLine& CurrentLine() const { return *tracingLines.at(currentLine); }
     bool IsLetterComplete() const { return currentLine == tracingLines.size(); }
 
     // Called by its strokes.
-    void LineCheckpoint(Vector2 position, int reached);
+    void LineCheckpoint(Vector2 position, int reached); // reached: how many checkpoints of the stroke
     void LineCompleted();
     void TraceCursorOutOfBounds();
 
@@ -34,7 +34,7 @@ public:
 
 private:
     void PlayEffect(const Asset<SoundClip>& clip, float pitch);
-    Routine Present();
+    Routine WakeUp();
     void PresentAnimationMarker1() { Start(Speak()); }
     Routine Speak();
 

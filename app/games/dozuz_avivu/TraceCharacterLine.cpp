@@ -47,8 +47,9 @@ Routine TraceCharacterLine::PulseCheckpoints(double firstPause) {
     co_await Seconds(firstPause);
     for (;;) {
         for (size_t i = 0; i < checkpoints.size(); ++i) {
-            if (i >= checkpointNum) checkpoints[i]->PulseIt();
-            co_await Seconds(0.1);
+            const bool isAhead = i >= checkpointNum;
+            if (isAhead) checkpoints[i]->PulseIt();
+            co_await Seconds(0.1); // checkpoints behind the ship take up time, too, to keep the rhythm steady
         }
         co_await Seconds(1);
     }
@@ -64,7 +65,7 @@ void TraceCharacterLine::CountDownToHint() {
     if (isDrawing) return;
     showHintTimer -= Clock::FrameLength();
     if (showHintTimer > 0) return;
-    showHintTimer = 2 * showHintTime; // until the next hint
+    showHintTimer = 2 * showHintTime; // includes the time that the hint itself takes
 
     constexpr size_t maxPoints = 4;
     const size_t end = std::min(checkpointNum + maxPoints, checkpoints.size());
@@ -75,8 +76,11 @@ void TraceCharacterLine::CountDownToHint() {
 
 void TraceCharacterLine::Follow(const Touch& touch) {
     if (!isActive) return; // another finger has just finished the stroke
-    if (fingers.Follow(touch.finger, touch.position)) {
-        if (fingers.HasNewLeader()) { // measures from the start of the frame to draw its whole movement
+    const bool isLeader = fingers.Follow(touch.finger, touch.position);
+    if (isLeader) {
+        if (fingers.HasNewLeader()) {
+            // Draw follows the finger along its whole path in this frame, so the offset is measured from the
+            // start of that path.
             const Vector2 start = touch.path.empty() ? touch.position : touch.path.front();
             gripOffset = cursor->Position() - Camera::Main()->ScreenToWorld(start).Flat();
         }
@@ -96,13 +100,14 @@ void TraceCharacterLine::GrabIfOnShip(const Touch& touch) {
     if (hasLanded && isDrawing) {
         fingers.Add(touch.finger, touch.position); // another finger is drawing; this one may take over later
     } else if (hasLanded) {
-        // Takes the ship even from another finger, and starts drawing as soon as it moves.
-        Grab(touch, cursor->Position() - point);
+        // The finger takes the ship even from another finger, and starts drawing as soon as it moves.
+        const Vector2 fromFingerToShip = cursor->Position() - point;
+        Grab(touch, fromFingerToShip);
         cursor->TraceCursorTouched();
-        if (IsDot()) StartDrawing();
+        if (IsDot()) StartDrawing(); // a tap is enough to draw a dot
     } else if (touch.phase == TouchPhase::Moved && isShipFree && IsNearPath(point)) {
-        // The finger has slid back onto the ship, say after a mistake.
-        Grab(touch, {});
+        // The finger has slid back onto the ship, say after a mistake. The ship moves right under the finger.
+        Grab(touch, /*fromFingerToShip*/ {});
         StartDrawing();
     }
 }
@@ -110,16 +115,16 @@ void TraceCharacterLine::GrabIfOnShip(const Touch& touch) {
 void TraceCharacterLine::Draw(const Touch& touch) {
     for (Vector2 screenPoint : touch.path) {
         const bool hasShip = isActive && fingers.Leader() == touch.finger;
-        if (!hasShip) break; // the stroke is complete, or the finger has made a mistake
+        if (!hasShip) break; // the previous point completed the stroke, or was a mistake
         DrawTo(Camera::Main()->ScreenToWorld(screenPoint).Flat() + gripOffset);
     }
     if (isActive && touch.IsOver()) LetGo();
 }
 
-void TraceCharacterLine::Grab(const Touch& touch, Vector2 offset) {
+void TraceCharacterLine::Grab(const Touch& touch, Vector2 fromFingerToShip) {
     fingers.Add(touch.finger, touch.position);
     fingers.Lead(touch.finger);
-    gripOffset = offset;
+    gripOffset = fromFingerToShip;
 }
 
 void TraceCharacterLine::StartDrawing() {
@@ -127,7 +132,7 @@ void TraceCharacterLine::StartDrawing() {
     cursor->TracingStart();
     if (checkpointNum > 0) return;
     lineRenderer->points = {GetCheckpointPos(0)};
-    CheckpointDrawnOver();
+    ReachNextCheckpoint();
 }
 
 void TraceCharacterLine::LetGo() {
@@ -145,41 +150,49 @@ void TraceCharacterLine::DrawTo(Vector2 point) {
     const float minLength = isDrawing ? LineStep : TapSlip;
     if (movement.Length() < minLength) return;
     if (!isDrawing) StartDrawing();
-    gripOffset = MoveTowards(gripOffset, Vector2(), movement.Length() / 2); // closes in on the finger
+    // The finger may have grabbed the ship off center. As the finger moves, the ship gradually gets right
+    // under it.
+    gripOffset = MoveTowards(gripOffset, Vector2(), movement.Length() / 2);
     if (!IsNearPath(point)) return HandleMistake();
     lineRenderer->points.push_back(point);
-    const bool isAtStart = checkpointNum <= 1; // there, the ship keeps pointing along the path
+    // Up to the second checkpoint, the ship points along the path, however the finger wobbles.
+    const bool isAtStart = checkpointNum <= 1;
     cursor->Drag(point, isAtStart ? GetDirection(0) : movement);
     PassCheckpoints(previousPoint, point);
 }
 
 void TraceCharacterLine::PassCheckpoints(Vector2 from, Vector2 to) {
     using Passing = TraceCharacterLineCheckpoint::Passing;
-    const float maxDistance = ReachInWorld() * 1.1f; // leaves no gaps at bends
+    const float maxDistance = ReachInWorld() * 1.1f; // a little more, so that bends have no gaps
     for (size_t i = 1; i < checkpoints.size(); ++i) {
         const Passing passing = checkpoints[i]->PassedBetween(from, to, maxDistance);
         if (passing == Passing::None) continue;
-        const bool isLast = i + 1 == checkpoints.size(); // may coincide with the start of the stroke
+        // The last checkpoint may be where the stroke starts, so crossing it early isn't a shortcut.
+        const bool isLast = i + 1 == checkpoints.size();
         const bool isShortcut = i > checkpointNum && !isLast;
         const bool isGoingBack = i < checkpointNum && passing == Passing::Backwards;
         if (isShortcut) return HandleMistake();
         if (isGoingBack) return CheckResetLineToLastCheckpoint();
-        if (i == checkpointNum && passing == Passing::Forwards) CheckpointDrawnOver();
-        if (!isActive) return; // that was the last one
+        if (i == checkpointNum && passing == Passing::Forwards) ReachNextCheckpoint();
+        if (!isActive) return; // that was the last checkpoint
     }
     // The last checkpoint doesn't have to be crossed: it's enough to get close.
+    const float closeEnough = ReachInWorld() * 0.7f;
     const bool isEndNext = checkpointNum + 1 == checkpoints.size();
     const float distanceToEnd = (to - GetCheckpointPos(checkpoints.size() - 1)).Length();
-    if (isEndNext && distanceToEnd < ReachInWorld() * 0.7f) CheckpointDrawnOver();
+    if (isEndNext && distanceToEnd < closeEnough) ReachNextCheckpoint();
 }
 
-void TraceCharacterLine::CheckpointDrawnOver() {
+void TraceCharacterLine::ReachNextCheckpoint() {
     if (!isActive) return;
-    checkpoints[checkpointNum]->HandleDrawnOn();
+    const size_t reached = checkpointNum;
+    checkpoints[reached]->HandleDrawnOn();
     pointsAtLastCheckpoint = lineRenderer->points.size();
     ++checkpointNum;
-    const bool isStart = checkpointNum == 1 && !IsDot(); // the ship was already there
-    if (!isStart) owner->LineCheckpoint(GetCheckpointPos(checkpointNum - 1), int(checkpointNum));
+    // The ship was already waiting at the first checkpoint, so reaching that one isn't celebrated, except on
+    // a dot, which has no other.
+    const bool isAchievement = reached > 0 || IsDot();
+    if (isAchievement) owner->LineCheckpoint(GetCheckpointPos(reached), int(checkpointNum));
     if (!IsLineComplete()) return;
     isActive = false;
     pulsing.Stop();
@@ -187,7 +200,8 @@ void TraceCharacterLine::CheckpointDrawnOver() {
     owner->LineCompleted();
 }
 
-// No warning if nothing has been drawn yet: the finger may still be slowing down from the last stroke.
+// Before the second checkpoint, there's no warning: the finger may still be slowing down from the last
+// stroke.
 void TraceCharacterLine::HandleMistake() {
     CheckResetLineToLastCheckpoint();
     if (checkpointNum < 2) return;
@@ -203,6 +217,8 @@ void TraceCharacterLine::CheckResetLineToLastCheckpoint() {
 }
 
 bool TraceCharacterLine::IsNearPath(Vector2 point) const {
+    // Each section of the path leads to checkpoint i from the one before. The first section is only a point,
+    // but without it, a dot would have no path at all.
     for (size_t i = 0; i < checkpoints.size(); ++i) {
         const Vector2 start = GetCheckpointPos(i == 0 ? 0 : i - 1), end = GetCheckpointPos(i);
         const Vector2 nearest = MathHelper::NearestPointOnFiniteLine(start, end, point);

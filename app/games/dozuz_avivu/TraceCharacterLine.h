@@ -16,11 +16,12 @@ class TraceCharacterLine : public Script {
 public:
     void Initialize(Ref<TraceCharacter> letter, Ref<TraceCursor> ship, Color color);
     using Script::Initialize;
-    // Makes this the stroke to draw: lights run along it, and the ship waits at its start.
+    // Makes this the stroke to draw: lights run along it, and the ship waits at its start. lineNumber is the
+    // stroke's index in its letter.
     void ActivateLine(int lineNumber);
     void DeactivateLine();
+    // Takes the ship and the drawn line back to the last checkpoint. Does nothing if nobody is drawing.
     void CheckResetLineToLastCheckpoint();
-    void CheckpointDrawnOver(); // marks the next checkpoint as reached
     bool IsLineComplete() const { return checkpointNum == checkpoints.size(); }
 
     const std::vector<Ref<TraceCharacterLineCheckpoint>>& Checkpoints() const { return checkpoints; }
@@ -38,30 +39,31 @@ private:
     void Follow(const Touch& touch);
     void Draw(const Touch& touch);
     void GrabIfOnShip(const Touch& touch);
-    void Grab(const Touch& touch, Vector2 offset);
+    void Grab(const Touch& touch, Vector2 fromFingerToShip);
     void StartDrawing();
     void LetGo();
     void DrawTo(Vector2 point);
     void PassCheckpoints(Vector2 from, Vector2 to);
-    void HandleMistake(); // the finger has strayed or taken a shortcut
+    void ReachNextCheckpoint(); // completes the stroke if it's the last one
+    void HandleMistake();       // the finger has strayed or taken a shortcut
     bool IsNearPath(Vector2 point) const;
     bool IsDot() const { return checkpoints.size() == 1; }
     float ReachInWorld() const { return reach * GetObject()->Scale().x; }
     Routine PulseCheckpoints(double firstPause);
 
     float reach = 0.8f;      // how far the ship may stray from the path, in letter units
-    double showHintTime = 4; // seconds without drawing before a hint appears
+    double showHintTime = 4; // seconds without drawing before the first hint appears
     Ref<TraceCharacter> owner;
     Ref<TraceCursor> cursor;
     Ref<LineRenderer> lineRenderer;
     std::vector<Ref<TraceCharacterLineCheckpoint>> checkpoints;
 
     bool isActive = false;
-    size_t checkpointNum = 0; // how many have been reached
-    DragFingers fingers;      // on the ship
-    bool isDrawing = false;   // the leading finger has moved
-    Vector2 gripOffset;       // from that finger to the ship; shrinks as the finger moves
-    size_t pointsAtLastCheckpoint = 0;
-    double showHintTimer = 0;
+    size_t checkpointNum = 0;          // the index of the next checkpoint to reach
+    DragFingers fingers;               // the fingers on the ship
+    bool isDrawing = false;            // whether the leading finger has moved
+    Vector2 gripOffset;                // from the leading finger to the ship; shrinks as the finger moves
+    size_t pointsAtLastCheckpoint = 0; // of the drawn line, which is cut back to there after a mistake
+    double showHintTimer = 0;          // seconds left until the next hint
     TaskHandle pulsing;
 };

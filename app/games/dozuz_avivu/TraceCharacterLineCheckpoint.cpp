@@ -5,16 +5,16 @@ COMPONENT(TraceCharacterLineCheckpoint)
 using Passing = TraceCharacterLineCheckpoint::Passing;
 
 Passing TraceCharacterLineCheckpoint::PassedBetween(Vector2 from, Vector2 to, float reach) const {
-    const Vector2 light = GetObject()->Position().Flat();
+    const Vector2 center = GetObject()->Position().Flat();
     const Vector2 pathDirection = GetObject()->Up();
     const Vector2 lineDirection{pathDirection.y, -pathDirection.x};
-    // Distances from the line; negative before it.
-    const float fromDistance = (from - light).Dot(pathDirection);
-    const float toDistance = (to - light).Dot(pathDirection);
+    // How far both points are past the line; negative before it.
+    const float fromDistance = (from - center).Dot(pathDirection);
+    const float toDistance = (to - center).Dot(pathDirection);
     if ((fromDistance < 0) == (toDistance < 0)) return Passing::None;
     const Vector2 crossing = LerpUnclamped(from, to, fromDistance / (fromDistance - toDistance));
-    const float distanceFromLight = std::abs((crossing - light).Dot(lineDirection));
-    if (distanceFromLight > reach) return Passing::None;
+    const float distanceFromCenter = std::abs((crossing - center).Dot(lineDirection));
+    if (distanceFromCenter > reach) return Passing::None;
     return fromDistance < toDistance ? Passing::Forwards : Passing::Backwards;
 }
 

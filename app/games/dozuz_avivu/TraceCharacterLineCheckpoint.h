@@ -8,7 +8,8 @@
 class TraceCharacterLineCheckpoint : public Script {
 public:
     enum class Passing { None, Forwards, Backwards };
-    // How a straight move between two world points crosses the line, if it's within reach of the light.
+    // Whether a straight move between two world points crosses the checkpoint's line, and in which direction.
+    // The line extends to both sides of the light, as far as `reach`.
     Passing PassedBetween(Vector2 from, Vector2 to, float reach) const;
 
     void ResetLineCheckpoint(); // makes the checkpoint wait for the ship

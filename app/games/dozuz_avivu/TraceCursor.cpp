@@ -12,16 +12,21 @@ void TraceCursor::Fields(Archive& archive) {
 }
 
 void TraceCursor::Frame() {
-    const float share = SmoothingFactor(12);
-    craft->localPosition = craft->localPosition * (1 - share);
-    const float rotation = traceObj->LocalRotation();
-    const float remainingTurn = std::remainder(wantedRotation - rotation, 360.f); // the shorter way around
-    traceObj->SetLocalRotation(rotation + remainingTurn * share);
-
+    CatchUp();
     if (state != State::Arriving && state != State::Leaving) return;
     GetObject()->SetPosition(Lerp(Position(), destPos, SmoothingFactor(speed)));
     constexpr float near = 0.22f;
     if ((destPos - Position()).Length() < near) Arrive();
+}
+
+// The visible ship glides to the cursor's position, and its hull turns in the direction of travel.
+void TraceCursor::CatchUp() {
+    constexpr float catchUpSpeed = 12;
+    const float share = SmoothingFactor(catchUpSpeed);
+    craft->localPosition = craft->localPosition * (1 - share);
+    const float rotation = traceObj->LocalRotation();
+    const float remainingTurn = std::remainder(wantedRotation - rotation, 360.f); // the shorter way around
+    traceObj->SetLocalRotation(rotation + remainingTurn * share);
 }
 
 void TraceCursor::TurnTowards(Vector2 direction) { wantedRotation = SignedAngle({0, 1}, direction); }
@@ -32,19 +37,20 @@ void TraceCursor::Setup(Vector2 startPos, Vector2 startDrawPos) {
     leaving.Stop();
     HideHint();
     ShowMood(PilotMood::Calm);
-    trail->SetEnabled(false); // otherwise it would stretch here from the ship's old position
+    trail->SetEnabled(false); // otherwise the trail would stretch here from the ship's old position
     GetObject()->SetPosition(startPos);
-    craft->localPosition = {};
     TurnTowards(startDrawPos - startPos);
+    // The visible ship doesn't have to catch up: it appears in the right place and direction.
+    craft->localPosition = {};
     traceObj->SetLocalRotation(wantedRotation);
     Fly(State::Arriving, startDrawPos, warpInClip);
 }
 
 void TraceCursor::TracingComplete(double delayToTransitionOut) {
-    if (state == State::Away || state == State::Leaving) return;
+    if (state == State::Unavailable || state == State::Leaving) return;
     HideHint();
     ShowMood(PilotMood::Glad);
-    state = State::Away;
+    state = State::Unavailable; // the ship is still there, but no finger can take it anymore
     leaving.Stop();
     leaving = After(delayToTransitionOut, [this] {
         constexpr float farAway = 19;
@@ -61,7 +67,7 @@ void TraceCursor::Fly(State newState, Vector2 destination, const Asset<SoundClip
 }
 
 void TraceCursor::Arrive() {
-    state = state == State::Arriving ? State::Ready : State::Away;
+    state = state == State::Arriving ? State::Ready : State::Unavailable;
     trail->SetEnabled(false);
     flame->SetActive(false);
 }
@@ -97,7 +103,7 @@ void TraceCursor::Drag(Vector2 position, Vector2 direction) {
 void TraceCursor::MoveTo(Vector2 position, Vector2 direction) {
     const Vector3 visiblePosition = craft->Position();
     GetObject()->SetPosition(position);
-    craft->SetPosition(visiblePosition); // it catches up over the next frames
+    craft->SetPosition(visiblePosition); // the visible ship catches up over the next frames
     TurnTowards(direction);
 }
 

@@ -16,11 +16,14 @@ public:
     void TracingComplete(double delayToTransitionOut);  // flies off
 
     Vector2 Position() const { return GetObject()->Position().Flat(); }
+
+    // --- For the stroke being drawn ---
+
     bool IsTouchedAt(Vector2 point) const;
-    void TraceCursorTouched();
-    void TracingStart();
-    void TracingEnd();
+    void TraceCursorTouched(); // a finger has landed on the ship
+    void TracingStart();       // the finger begins to draw
     void Drag(Vector2 position, Vector2 direction);
+    void TracingEnd(); // the finger has let go or made a mistake, or the stroke is complete
     void MoveTo(Vector2 position, Vector2 direction); // glides there
     void ShowMood(PilotMood mood);                    // for a moment
 
@@ -30,25 +33,27 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    enum class State { Away, Arriving, Ready, Leaving };
+    // Only a Ready ship can be touched. An Unavailable one is out of sight or about to leave.
+    enum class State { Unavailable, Arriving, Ready, Leaving };
 
     void Frame() override;
     void Fly(State newState, Vector2 destination, const Asset<SoundClip>& sound);
     void Arrive();
-    void TurnTowards(Vector2 direction);
+    void TurnTowards(Vector2 direction); // over the next frames
+    void CatchUp();
 
-    Ref<Object> craft;    // its visible parts, which may lag behind its position
-    Ref<Object> traceObj; // its hull, which points in the direction of travel
+    Ref<Object> craft;    // the whole visible ship, which may lag behind the cursor's position
+    Ref<Object> traceObj; // the ship's hull, which turns in the direction of travel; the pilot stays upright
     Ref<Object> flame;
     Ref<SpriteRenderer> pilot;
     std::map<PilotMood, Sprite> moods;
     Ref<ParticleSystem> touchedEffect;
     Ref<TrailRenderer> trail;
     Asset<SoundClip> warpInClip, warpOutClip;
-    float speed = 4;          // for SmoothingFactor
+    float speed = 4;          // how fast the ship flies in and off; for SmoothingFactor
     float touchRadius = 0.9f; // in world units
 
-    State state = State::Away;
+    State state = State::Unavailable;
     Vector2 destPos;
     float wantedRotation = 0; // of the hull
     TaskHandle leaving, calmingDown;

@@ -19,46 +19,48 @@ TraceSets::TraceSets(const UnlockCurriculumSo& curriculum, int lesson,
         RewardsByLesson& rewards = isLetters ? letters : words;
         rewards[unlocksAt].push_back(reward);
     }
-    if (currentLesson > rules->onlyLettersUpToLesson) CreateWordList(words);
-    if (currentLesson <= rules->onlyWordsAfterLesson) CreateLetterList(letters);
+    const bool hasWords = currentLesson > rules->onlyLettersUpToLesson;
+    const bool hasLetters = currentLesson <= rules->onlyWordsAfterLesson;
+    if (hasWords) CreateWordList(words);
+    if (hasLetters) CreateLetterList(letters);
 }
 
 int TraceSets::CountBefore(const RewardsByLesson& rewards) const {
     return int(std::distance(rewards.begin(), rewards.lower_bound(currentLesson)));
 }
 
-// Lists each text as many times as its weight, minus one for each lesson since then that brought new texts,
-// but at least once.
-void TraceSets::Add(const Rewards& rewards, int lessonsSince, Texts& to) {
+// ChooseNext picks a text at random, so the more copies there are, the more often a text comes up. With each
+// newer lesson that has texts, the older ones lose a copy, down to the last.
+void TraceSets::Add(const Rewards& rewards, int newerLessons, Texts& texts) {
     for (auto& reward : rewards)
         for (auto& bucket : reward->Buckets) {
-            const int copies = std::max(1, int(bucket->Weight) - lessonsSince);
+            const int copies = std::max(1, int(bucket->Weight) - newerLessons);
             for (int i = 0; i < copies; ++i)
-                to.insert(to.end(), bucket->Content.begin(), bucket->Content.end());
+                texts.insert(texts.end(), bucket->Content.begin(), bucket->Content.end());
         }
 }
 
 void TraceSets::CreateWordList(const RewardsByLesson& words) {
-    int lessonsSince = CountBefore(words);
+    int newerLessons = CountBefore(words); // lessons with words that come after the one being added
     for (auto& [lesson, rewards] : words) {
         if (lesson >= currentLesson) break;
-        --lessonsSince;
-        Add(rewards, lessonsSince, traceableWords);
+        --newerLessons;
+        Add(rewards, newerLessons, traceableWords);
     }
 }
 
-// Also lists letters from later lessons, once each. In the first lessons, it covers only half of the
-// alphabet.
+// The list includes letters from later lessons, but only once each. Until the child has reached a certain
+// lesson, only the first half of the lessons with letters counts.
 void TraceSets::CreateLetterList(const RewardsByLesson& letters) {
-    constexpr int onlyOnce = 1000; // after this many lessons, each text is listed once
+    constexpr int longAgo = 1000; // if this many lessons are newer, Add lists each text only once
     size_t lessonCount = letters.size();
     if (currentLesson < rules->halfLettersUpToLesson) lessonCount = std::max<size_t>(1, lessonCount / 2);
-    int lessonsSince = CountBefore(letters);
+    int newerLessons = CountBefore(letters); // becomes negative for lessons that the child hasn't completed
     for (auto& [lesson, rewards] : letters | std::views::take(lessonCount)) {
         const bool hasNewLetters = !rewards.front()->Buckets.empty();
-        if (hasNewLetters) --lessonsSince;
-        const bool isFromLaterLesson = lessonsSince < 0;
-        Add(rewards, isFromLaterLesson ? onlyOnce : lessonsSince, traceableLetters);
+        if (hasNewLetters) --newerLessons;
+        const bool isFromLaterLesson = newerLessons < 0;
+        Add(rewards, isFromLaterLesson ? longAgo : newerLessons, traceableLetters);
     }
 }
 
@@ -66,10 +68,11 @@ std::string TraceSets::ChooseNext() {
     Texts words = traceableWords, letters = traceableLetters;
     std::erase(words, previousTraceSet);
     std::erase(letters, previousTraceSet);
-    bool isLetter = words.empty();
-    if (!words.empty() && !letters.empty())
-        isLetter = Random::Range(0.f, 100.f) < rules->chanceOfLetterInsteadOfWord;
+    const bool hasBoth = !words.empty() && !letters.empty();
+    const bool isLetter =
+        hasBoth ? Random::Range(0.f, 100.f) < rules->chanceOfLetterInsteadOfWord : words.empty();
     const Texts& candidates = isLetter ? letters : words;
+    // If there's no other text, the previous one is repeated.
     if (!candidates.empty()) previousTraceSet = CollectionExtensions::GetRandomEntry(candidates);
     std::string next = LowerAscii(previousTraceSet);
     if (next.size() == 1 && Random::Range(0.f, 100.f) < rules->capitalLetterChance)

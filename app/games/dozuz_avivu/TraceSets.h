@@ -1,5 +1,5 @@
-// TraceSets: chooses what a child draws among the stars: single letters at first, then short words. Newer
-// ones come up more often.
+// TraceSets: chooses each round's trace set, the text that a child draws among the stars: a single
+// letter at first, later a short word. Newer ones come up more often.
 #pragma once
 
 #include "app/curriculum/GameConfiguration.h"
@@ -23,7 +23,7 @@ private:
     using Rewards = std::vector<Asset<DozuzAvivuRewardSO>>; // a single lesson's rewards
     using RewardsByLesson = std::map<int, Rewards>;
 
-    static void Add(const Rewards& rewards, int lessonsSince, Texts& to);
+    static void Add(const Rewards& rewards, int newerLessons, Texts& texts);
     int CountBefore(const RewardsByLesson& rewards) const;
     void CreateWordList(const RewardsByLesson& words);
     void CreateLetterList(const RewardsByLesson& letters);

@@ -184,7 +184,7 @@ TEST_F(TraceCharacterTest, OneFingerDrawsBesideARestingPalm) {
 
 TEST_F(TraceCharacterTest, TheFingerThatDrawsKeepsTheShip) {
     Draw({{0, 2}, {0, 1.5f}}, 1);
-    Put(PointerPhase::Down, ship->Position(), 2); // and stays there
+    Put(PointerPhase::Down, ship->Position(), 2); // this finger stays there
     for (float y = 1.5f; y > -0.1f; y -= 0.1f) Put(PointerPhase::Move, {0, y}, 1);
     EXPECT_TRUE(IsFirstStrokeDone());
 }
