@@ -10,6 +10,7 @@ void LoginCarouselController::SetVisualElements() {
     waitSlide = Make<LoginWaitEmailPressed>(CarouselItemContainer->Q("CarouselItemLoginConfirm"));
     pinSlide = Make<LoginTeacherEnterPin>(CarouselItemContainer->Q("CarouselItemTeacherEnterPin"),
                                           /*hideOnAwake*/ true);
+    // If a teacher logs in, SetAccountType replaces waitSlide with pinSlide.
     CarouselItems = {choicesSlide.Get(), emailSlide.Get(), waitSlide.Get()};
     ShowSlide(ChooseAccountType, /*skipToSlide*/ true);
 }

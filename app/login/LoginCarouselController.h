@@ -11,12 +11,14 @@ public:
 
     void SetEmail(const std::string& email) { emailSlide->SetEmail(email); }
     void SetAccountType(LoginAccountType type);
-    // These two show their slide without animation. For teachers, the second one asks for the PIN.
+    // Show the slide for the email address, or the last slide, without animation. For teachers, the last
+    // slide asks for the PIN.
     void SkipToEmailEntryScreen() { ShowSlide(EnterEmail, /*skipToSlide*/ true); }
     void SkipToEmailLoginPendingScreen() { ShowSlide(WaitForEmailTapped, /*skipToSlide*/ true); }
-    void ReturnToEmailEntry(); // only if it's waiting for the emailed link
+    void ReturnToEmailEntry(); // does nothing unless the slide that waits for the emailed link is in view
 
-    void SetShouldLogoutOnBack() { shouldLogoutOnBack = true; } // instead of going back
+    // Makes the back button ask whether to log out, instead of going back.
+    void SetShouldLogoutOnBack() { shouldLogoutOnBack = true; }
     bool ShouldLogoutOnBack() const { return shouldLogoutOnBack; }
 
 protected:
@@ -24,7 +26,7 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    // The last slide is different for parents and teachers.
+    // On the last slide, parents are asked to tap the link in their email, and teachers to enter a PIN.
     enum LoginCarouselScreen {
         ChooseAccountType,
         EnterEmail,

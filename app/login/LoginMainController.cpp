@@ -39,6 +39,7 @@ void LoginMainController::OpenTeacherLoggedIntoParentAccountDialog() {
                 .FirstButtonType = DialogButtonType::Outline,
                 .FirstButtonPressedHandler = [] { LoginEvents::SwitchToTeacher(); },
                 .SecondButtonText = "Create Parent Account",
+                // Closing the login sheet uncovers onboarding, which creates parent accounts.
                 .SecondButtonPressedHandler = [] { LoginEvents::CloseRequested(); },
                 .ShouldCloseAfterResponse = true,
                 .CloseButtonPressedHandler = [] { LoginEvents::LoginDialogCancelled(); }})
@@ -53,6 +54,7 @@ void LoginMainController::OpenParentLoggedIntoTeacherAccountDialog() {
                 .FirstButtonText = "Use my Parent account",
                 .FirstButtonPressedHandler = [] { LoginEvents::SwitchToGrownup(); },
                 .SecondButtonText = "Create Teacher account",
+                // Teachers create their accounts on the website.
                 .SecondButtonPressedHandler = [] { LoginEvents::GrownupWrongAccountType(); },
                 .ShouldCloseAfterResponse = true,
                 .CloseButtonPressedHandler = [] { LoginEvents::LoginDialogCancelled(); }})

@@ -20,11 +20,13 @@ public:
         welcomeBackModal->Show();
     }
     void HideWelcomeBackModal() { welcomeBackModal->HideAsync().Forget(); }
-    void SetWelcomeBackWaiting(bool on);
+    void SetWelcomeBackWaiting(bool on); // shows a spinner while the remembered account is being logged in
 
     // For an email address that belongs to the other type of account.
     void OpenTeacherLoggedIntoParentAccountDialog();
     void OpenParentLoggedIntoTeacherAccountDialog();
+
+    // For teachers who go back instead of entering a PIN. Raises LoginEvents::ConfirmLogout if they agree.
     void OpenLogoutFromTeacherAccountDialog();
 
 protected:

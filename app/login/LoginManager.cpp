@@ -16,6 +16,9 @@ COMPONENT(LoginManager)
 
 using enum LoginAccountType;
 
+// A request fails either because the server refuses it, or because there's no usable answer.
+static bool HasNoAnswer(const QvApiOutcome& failure) { return !failure.HasErrors(); }
+
 // --- The sheet ---
 
 void LoginManager::Enabled() {
@@ -25,7 +28,7 @@ void LoginManager::Enabled() {
     ThemeManager::KeepFittedToScreen(mainDocument);
     mainController = Make<LoginMainController>(mainDocument->Root());
     carousel = Make<LoginCarouselController>(mainDocument->Root());
-    RegisterEvents(); // after making the carousel, whose handlers have to run first
+    RegisterEvents(); // after making the carousel, so that the slides respond to each event first
     AnalyticsManager::I().RecordNewLoginViewed();
 }
 
@@ -36,33 +39,28 @@ void LoginManager::Disabled() {
 }
 
 void LoginManager::RegisterEvents() {
-    const Owner sheet = *mainController;
+    const Owner owner = *mainController; // ends the handlers when the sheet closes
     LoginEvents::LoginAccountTypeSelected.Add(
-        sheet, [this](LoginAccountType type) { HandleAccountTypeSelected(type); });
-    LoginEvents::LoginEmailEntered.Add(sheet, [this](const auto& email) { HandleEmailEntered(email); });
-    LoginEvents::TeacherPinEntered.Add(sheet, [this](const auto& pin) { TeacherLogin(pin).Forget(); });
-    LoginEvents::ResendLoginEmail.Add(sheet, [this] { ResendLoginEmail().Forget(); });
-    LoginEvents::SwitchToTeacher.Add(sheet, [this] { SwitchTo(Teacher); });
-    LoginEvents::SwitchToGrownup.Add(sheet, [this] { SwitchTo(Parent); });
-    LoginEvents::GrownupWrongAccountType.Add(sheet, [] { Device::I().OpenUrl(Website::ForTeachers); });
-    LoginEvents::LoginBackButtonPressed.Add(sheet, [this] {
-        if (carousel->ShouldLogoutOnBack()) return; // the button only asks whether to log out
-        attempt.Cancel();
-        welcomeBackDismissed = false;
-    });
-    LoginEvents::BackButtonHitOnFirstSlide.Add(sheet, [this] { Close().Forget(); });
-    LoginEvents::CloseRequested.Add(sheet, [this] { Close().Forget(); });
-    LoginEvents::ShowLogoutPrompt.Add(sheet,
+        owner, [this](LoginAccountType type) { HandleAccountTypeSelected(type); });
+    LoginEvents::LoginEmailEntered.Add(owner, [this](const auto& email) { HandleEmailEntered(email); });
+    LoginEvents::TeacherPinEntered.Add(owner, [this](const auto& pin) { TeacherLogin(pin).Forget(); });
+    LoginEvents::ResendLoginEmail.Add(owner, [this] { ResendLoginEmail().Forget(); });
+    LoginEvents::SwitchToTeacher.Add(owner, [this] { SwitchTo(Teacher); });
+    LoginEvents::SwitchToGrownup.Add(owner, [this] { SwitchTo(Parent); });
+    LoginEvents::GrownupWrongAccountType.Add(owner, [] { Device::I().OpenUrl(Website::ForTeachers); });
+    LoginEvents::LoginBackButtonPressed.Add(owner, [this] { HandleLoginBackButtonPressed(); });
+    LoginEvents::BackButtonHitOnFirstSlide.Add(owner, [this] { Close().Forget(); });
+    LoginEvents::CloseRequested.Add(owner, [this] { Close().Forget(); });
+    LoginEvents::ShowLogoutPrompt.Add(owner,
                                       [this] { mainController->OpenLogoutFromTeacherAccountDialog(); });
-    LoginEvents::ConfirmLogout.Add(sheet, [this] {
+    LoginEvents::ConfirmLogout.Add(owner, [this] {
         attempt.Cancel();
         Users().Logout();
     });
-    LoginEvents::WelcomeBackContinue.Add(sheet, [this] { ContinueWithDeviceAccount().Forget(); });
-    LoginEvents::WelcomeBackUseDifferentAccount.Add(sheet, [this] {
+    LoginEvents::WelcomeBackContinue.Add(owner, [this] { ContinueWithDeviceAccount().Forget(); });
+    LoginEvents::WelcomeBackUseDifferentAccount.Add(owner, [this] {
         attempt.Cancel();
-        welcomeBackDismissed = true;
-        mainController->HideWelcomeBackModal();
+        DismissWelcomeBack();
     });
 }
 
@@ -86,16 +84,18 @@ Task<> LoginManager::Close() {
     attempt.Cancel();
     const Ref<LoginMainController> closing = mainController;
     co_await mainController->CloseSheet();
-    if (closing) GetObject()->SetActive(false); // the sheet may have been reopened
+    // If the sheet was reopened in the meantime, it has a new controller and stays open.
+    if (closing) GetObject()->SetActive(false);
 }
 
 void LoginManager::Show(const std::string& loginExistingEmail, LoginAccountType type) {
-    if (loginExistingEmail.empty()) {
+    if (loginExistingEmail.empty()) { // the slides ask for the address
         Open();
         return mainController->ShowSheet(/*animate*/ true);
     }
     OpenWithEmail(loginExistingEmail, type);
-    if (IsTeacher()) {
+    if (type == Teacher) {
+        // The teacher has just chosen this role in onboarding, with "Use my Teacher account".
         AnalyticsManager::I().RecordNewLoginRoleSelected(/*isTeacher*/ true);
         TeacherCheckEmailExists().Forget();
     } else {
@@ -107,16 +107,18 @@ void LoginManager::Show(const std::string& loginExistingEmail, LoginAccountType 
 void LoginManager::SkipToTeacherPinEntry(const std::string& loginExistingEmail, bool shouldLogoutOnBack) {
     OpenWithEmail(loginExistingEmail, Teacher);
     AnalyticsManager::I().RecordNewLoginRoleSelected(/*isTeacher*/ true);
-    carousel->SkipToEmailLoginPendingScreen();
+    carousel->SkipToEmailLoginPendingScreen(); // for teachers, this is where they enter the PIN
     if (shouldLogoutOnBack) carousel->SetShouldLogoutOnBack();
 }
 
 void LoginManager::ShowDeeplinkLoginError(const std::string& loginExistingEmail, LoginAccountType type,
                                           const QvApiOutcome& response) {
+    // Errors appear next to the email address. Without one, the login starts at the beginning.
     if (loginExistingEmail.empty()) return Show();
+    const bool isTeacher = type == Teacher;
     OpenWithEmail(loginExistingEmail, type);
-    AnalyticsManager::I().RecordNewLoginRoleSelected(IsTeacher());
-    if (IsTeacher())
+    AnalyticsManager::I().RecordNewLoginRoleSelected(isTeacher);
+    if (isTeacher)
         ShowTeacherCheckEmailExistsError(response, /*isDeeplink*/ true);
     else
         ShowGrownupLoginError(response, /*isDeeplink*/ true);
@@ -126,6 +128,12 @@ void LoginManager::HandleAccountTypeSelected(LoginAccountType type) {
     accountType = type;
     AnalyticsManager::I().RecordNewLoginRoleSelected(IsTeacher());
     if (!IsTeacher() && currentEmail.empty() && !welcomeBackDismissed) OfferWelcomeBack().Forget();
+}
+
+void LoginManager::HandleLoginBackButtonPressed() {
+    if (carousel->ShouldLogoutOnBack()) return; // the button only asks whether to log out
+    attempt.Cancel();
+    welcomeBackDismissed = false; // the account remembered on this device may be offered again
 }
 
 void LoginManager::HandleEmailEntered(const std::string& email) {
@@ -170,7 +178,7 @@ void LoginManager::ShowGrownupLoginError(const QvApiOutcome& response, bool isDe
         LoginEvents::LoginEmailSent();
         return WaitForLink().Forget();
     }
-    RecordFailure(isDeeplink);
+    RecordFailure(isDeeplink); // counts accounts without a child, too, since nobody is logged in yet
     if (response.ContainsError(NoChildren)) {
         // The account was created on the web. Onboarding asks about the child and keeps the email address.
         FtueEvents::EmailEntered(currentEmail);
@@ -196,25 +204,27 @@ Task<> LoginManager::WaitForLink() {
         const auto response = co_await QvApi::GrownupValidateDevice(currentEmail);
         if (thisAttempt.IsCancelled()) co_return;
         if (response.Successful() && response.data) co_return LogInGrownup(*response.data);
-        if (!response.HasErrors()) {
+        const bool isLinkUnopened = response.ContainsError(ResponseError::UnvalidatedDevice);
+        if (HasNoAnswer(response)) {
             ++connectionFailures;
             if (connectionFailures == FailuresBeforeWarning)
                 ShowError("We're having trouble connecting to the internet, but we'll keep trying.");
-        } else if (!response.ContainsError(ResponseError::UnvalidatedDevice)) {
+        } else if (!isLinkUnopened) {
             Log::Error("Ran into an unexpected error while polling for email: {}",
                        response.ListAllErrorTypes());
         }
     }
 }
 
-// WaitForLink keeps running, since the first email may still arrive.
 Task<> LoginManager::ResendLoginEmail() {
+    // Renewing the attempt would end WaitForLink, but the parent may still open the link in the first email.
     const CancellationToken thisAttempt = attempt.Token();
     const auto response = co_await QvApi::GrownupLogin(currentEmail);
     if (thisAttempt.IsCancelled()) co_return;
     if (response.Successful() && response.data) co_return LogInGrownup(*response.data);
-    if (response.ContainsError(ResponseError::UnvalidatedDevice))
-        co_return mainController->ShowToaster({.Message = "Email sent"});
+    // The server sends a login email whenever it refuses a device that it doesn't know yet.
+    const bool hasSentEmail = response.ContainsError(ResponseError::UnvalidatedDevice);
+    if (hasSentEmail) co_return mainController->ShowToaster({.Message = "Email sent"});
     RecordFailure();
     ShowError(LoginEnterEmail::NoAnswer);
 }
@@ -235,13 +245,18 @@ Task<> LoginManager::ContinueWithDeviceAccount() {
     if (thisAttempt.IsCancelled()) co_return;
     if (response.Successful() && response.data) co_return LogInGrownup(*response.data);
     mainController->SetWelcomeBackWaiting(false);
-    if (!response.HasErrors()) co_return ShowError(LoginEnterEmail::NoAnswer);
+    // The offer stays open, so that the parent can try again.
+    if (HasNoAnswer(response)) co_return ShowError(LoginEnterEmail::NoAnswer);
     ShowError("Couldn't log in automatically. Please log in with your email.");
+    DismissWelcomeBack();
+}
+
+void LoginManager::DismissWelcomeBack() {
     welcomeBackDismissed = true;
     mainController->HideWelcomeBackModal();
 }
 
-// Keeps the sheet open until the next scene has loaded.
+// The sheet stays open, but can't be used, until the next scene has loaded.
 void LoginManager::LogInGrownup(const GrownupLoginResponse& account) {
     attempt.Cancel();
     mainController->Root()->SetEnabled(false);
@@ -272,7 +287,7 @@ void LoginManager::ShowTeacherCheckEmailExistsError(const QvApiOutcome& response
         const std::string message = response.GetErrorMessage(IncorrectRole);
         LoginEvents::EmailIncorrectRole(message.empty() ? "Admin accounts cannot log in to Quorvel"
                                                         : message);
-    } else if (response.IsPinRefused())
+    } else if (response.IsPinRefused()) // unexpected, since this request doesn't include a PIN
         LoginEvents::DeeplinkLoginInvalidPin();
     else
         LoginEvents::EmailConnectionError();
@@ -287,26 +302,31 @@ Task<> LoginManager::TeacherLogin(std::string pin) {
     if (thisAttempt.IsCancelled()) co_return;
     Log::Info("Got {} from teacher login", EnumName(response.status));
     if (!response.Successful() || !response.data) co_return ShowTeacherLoginError(response);
-    // This login removes the pupil who was playing here, and the server may not have all her progress yet.
-    if (Users().IsTeacher() && Child()) {
-        GrownupModel& teacher = Users().Grownup();
-        if (teacher.teacherId == response.data->teacherId) teacher.pin = pin; // it may have changed
-        co_await Users().SyncUserWithServer();
-        if (thisAttempt.IsCancelled()) co_return;
-    }
+    co_await SendProgressOfPreviousPupil(response.data->teacherId, pin);
+    if (thisAttempt.IsCancelled()) co_return;
     LoginEvents::TeacherPinValidated();
     co_await Delay(SuccessShownMs, thisAttempt);
     mainController->Root()->SetEnabled(false);
     LoginHelper::LogInTeacher(*response.data, pin);
 }
 
+// The teacher's login removes the pupil who was playing here, so the server needs her latest progress first.
+Task<> LoginManager::SendProgressOfPreviousPupil(int teacherId, std::string pin) {
+    if (!Users().IsTeacher() || !Child()) co_return;
+    GrownupModel& teacher = Users().Grownup();
+    // The server accepts the progress only with the current PIN, and the stored one may be outdated.
+    if (teacher.teacherId == teacherId) teacher.pin = pin;
+    co_await Users().SyncUserWithServer();
+}
+
 void LoginManager::ShowTeacherLoginError(const QvApiOutcome& response) {
-    if (!response.HasErrors())
+    if (HasNoAnswer(response))
         ShowError("Unable to connect to the internet, please check your connection.");
     else if (!response.IsPinRefused()) {
         Log::Error("Unhandled exception in TeacherLogin: {}", response.ListAllErrorTypes());
         ShowError("There was an unknown error while trying to log in. Please try again.");
     }
+    // Whatever went wrong, the teacher has to enter the PIN again.
     LoginEvents::TeacherLoginInvalidPin();
     RecordFailure(isDeeplinkLogin);
 }

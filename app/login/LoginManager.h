@@ -13,10 +13,12 @@
 
 class LoginManager : public Script {
 public:
-    // Each of these starts over. If an email address is given, the login starts right away.
+    // Starts over. Without an email address, the slides ask for it. With one, the login starts right away.
     void Show(const std::string& loginExistingEmail = "", LoginAccountType type = LoginAccountType::Parent);
+    // Starts over on the slide that asks for the PIN.
     void SkipToTeacherPinEntry(const std::string& loginExistingEmail, bool shouldLogoutOnBack);
-    // Continues a login that was started by a link, depending on the server's reply.
+    // For a link that didn't log anyone in. Shows why or, if the server has emailed a new link, waits for the
+    // parent to open it.
     void ShowDeeplinkLoginError(const std::string& loginExistingEmail, LoginAccountType type,
                                 const QvApiOutcome& response);
     static void SetIsDeeplinkLogin(bool isDeeplink) { isDeeplinkLogin = isDeeplink; } // for analytics
@@ -33,6 +35,7 @@ private:
 
     void HandleAccountTypeSelected(LoginAccountType type);
     void HandleEmailEntered(const std::string& email);
+    void HandleLoginBackButtonPressed();
     void SwitchTo(LoginAccountType type);
     bool IsTeacher() const { return accountType == LoginAccountType::Teacher; }
     void ShowError(const std::string& message);
@@ -46,6 +49,7 @@ private:
     Task<> WaitForLink();
     Task<> ResendLoginEmail();
     Task<> OfferWelcomeBack();
+    void DismissWelcomeBack();
     Task<> ContinueWithDeviceAccount();
     void LogInGrownup(const GrownupLoginResponse& account);
 
@@ -54,6 +58,7 @@ private:
     Task<> TeacherCheckEmailExists();
     void ShowTeacherCheckEmailExistsError(const QvApiOutcome& response, bool isDeeplink = false);
     Task<> TeacherLogin(std::string pin);
+    static Task<> SendProgressOfPreviousPupil(int teacherId, std::string pin);
     void ShowTeacherLoginError(const QvApiOutcome& response);
 
     static inline bool isDeeplinkLogin = false;
@@ -64,6 +69,7 @@ private:
 
     LoginAccountType accountType = LoginAccountType::Parent;
     std::string currentEmail;
+    // Whether the parent declined to continue with the account remembered on this device, or couldn't.
     bool welcomeBackDismissed = false;
     // Every request to the server is an attempt. Starting another one, going back or closing the sheet
     // cancels it, and late replies are ignored.

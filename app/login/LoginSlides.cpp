@@ -39,7 +39,8 @@ void LoginEnterEmail::SetVisualElements() {
     field = TopElement->Q<TextField>("EmailTextField");
     loginButton = TopElement->Q<Button>("SendMeLoginButton");
     error = TopElement->Q<Label>("FormSimpleError");
-    // Also moves the bar above, or Back would cover the email address.
+    // The keyboard pushes up everything on the sheet, not just this slide. Otherwise, the back button would
+    // stay where it is and cover the email address.
     keyboard = Make<KeyboardHandler>(TopElement->PanelRoot()->Q("SafeArea"), loginButton);
     keyboard->RegisterTextField(field);
     SetAccountType(Parent);
@@ -54,12 +55,12 @@ void LoginEnterEmail::RegisterButtonCallbacks() {
 
     LoginEvents::LoginEmailCheckPending.Add(*this, [this] { SetWaiting(true); });
     LoginEvents::EmailNotFound.Add(*this, [this] {
-        ShowError("No account found. Please ensure your email was entered correctly.");
+        FailWith("No account found. Please ensure your email was entered correctly.");
         loginButton->SetEnabled(false); // until the email address changes
     });
-    LoginEvents::EmailConnectionError.Add(*this, [this] { ShowError(NoAnswer); });
-    LoginEvents::EmailIncorrectRole.Add(*this, [this](const std::string& message) { ShowError(message); });
-    LoginEvents::DeeplinkLoginInvalidPin.Add(*this, [this] { ShowError("Incorrect PIN. Try again."); });
+    LoginEvents::EmailConnectionError.Add(*this, [this] { FailWith(NoAnswer); });
+    LoginEvents::EmailIncorrectRole.Add(*this, [this](const std::string& message) { FailWith(message); });
+    LoginEvents::DeeplinkLoginInvalidPin.Add(*this, [this] { FailWith("Incorrect PIN. Try again."); });
     LoginEvents::GrownupWrongAccountType.Add(*this, [this] { SetWaiting(false); });
     LoginEvents::LoginDialogCancelled.Add(*this, [this] { SetWaiting(false); });
 }
@@ -97,12 +98,12 @@ void LoginEnterEmail::CheckAddress() {
 }
 
 void LoginEnterEmail::SetWaiting(bool on) {
-    field->SetEnabled(!on); // the reply is for this address
+    field->SetEnabled(!on); // the address can't be changed while the server checks it
     ButtonExtensions::SetWaiting(loginButton, on);
     if (!on) CheckAddress();
 }
 
-void LoginEnterEmail::ShowError(const std::string& message) {
+void LoginEnterEmail::FailWith(const std::string& message) {
     SetWaiting(false);
     field->AddClass(Classes::TextFieldError);
     error->SetText(Literal(message));

@@ -30,7 +30,7 @@ public:
         "We're having trouble connecting. Please check your internet connection.";
 
     void SetEmail(const std::string& email);
-    void SetAccountType(LoginAccountType type);
+    void SetAccountType(LoginAccountType type); // changes the picture and the texts
 
     void ItemCameIntoView() override;
     void ItemLeftView() override;
@@ -43,7 +43,7 @@ protected:
 private:
     void CheckAddress();
     void SetWaiting(bool on);
-    void ShowError(const std::string& message);
+    void FailWith(const std::string& message); // stops waiting and shows the error
     void HideError();
 
     Ref<TextField> field;
