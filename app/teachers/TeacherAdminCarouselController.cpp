@@ -23,7 +23,7 @@ void TeacherAdminCarouselController::ShowLists(const TeacherGetChildrenResponse&
     classes->ShowClasses(lists);
     if (CurrentSlideIndex() == ClassesSlide) return;
     students->ShowSection(lists, students->SectionId());
-    if (!students->HasStudents()) Events::BackButtonPressed(); // to the classes
+    if (!students->HasStudents()) Events::BackButtonPressed(); // an empty class leads back to the classes
 }
 
 void TeacherAdminCarouselController::ShowStudents(const TeacherGetChildrenResponse& lists, int sectionId) {

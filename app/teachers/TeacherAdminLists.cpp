@@ -20,7 +20,7 @@
 
 using Events = TeacherAdminEvents;
 
-// Shows the whole text, wrapped or smaller if necessary, since names may start the same way.
+// Wraps or shrinks a long text instead of cutting it off, since two names may differ only at the end.
 static void FitToParent(const Ref<Label>& label) {
     static constexpr float MinFontSize = 10;
     const auto parent = label->Parent();
@@ -49,8 +49,9 @@ static Held<Element> MakeRow(const char* layout) {
 static void SetText(Element& row, const char* name, const std::string& text) {
     const auto label = row.Q<Label>(name);
     label->SetText(Literal(text));
+    // In a new row, MakeRow's handler fits the text as soon as the row has been laid out.
     const bool isLaidOut = label->Parent()->ContentBox().width > 0;
-    if (isLaidOut) FitToParent(label); // otherwise, GeometryChanged follows
+    if (isLaidOut) FitToParent(label);
 }
 
 static std::string LessonOf(const TeacherChild& child) {
@@ -103,14 +104,16 @@ void TeacherAdminClasses::Select(size_t index) {
 void TeacherAdminClasses::Fill(Element& row, const SectionListData& data) {
     row.Q("ListItemHorizon")->SetDisplayed(!data.headerText.empty());
     row.Q("ListItemChildLarge")->SetDisplayed(data.activeChild.has_value());
-    row.Q("ListItemGetStarted")->SetDisplayed(data.noActiveStudentSpacer);
+    const bool asksWhoIsReading = data.noActiveStudentSpacer;
+    row.Q("ListItemGetStarted")->SetDisplayed(asksWhoIsReading);
     row.Q("ListItemClass")->SetDisplayed(data.teacherSection.has_value());
     SetText(row, "HeaderLabel", data.headerText);
     if (data.teacherSection) SetText(row, "ClassLabel", data.teacherSection->sectionName);
     if (!data.activeChild) return;
     const TeacherChild& child = *data.activeChild;
     SetText(row, "ActiveChildNameLabel", child.childsName);
-    const std::string lesson = child.currentLessonIndex == -1 ? "" : LessonOf(child);
+    const bool hasLesson = child.currentLessonIndex != -1;
+    const std::string lesson = hasLesson ? LessonOf(child) : "";
     const char* separator = data.activeClass.empty() || lesson.empty() ? "" : ", ";
     SetText(row, "ActiveClassLabel", data.activeClass + separator + lesson);
     row.Q("AvatarImage")->Style().backgroundImage = ChildDataHelpers::GetAvatar(child.avatarNumber);
@@ -131,14 +134,15 @@ void TeacherAdminStudents::RegisterButtonCallbacks() {
     list->RowSelected.Add(*this, [this](size_t index) { Select(index); });
 }
 
-// Tapping the avatar doesn't count as tapping the row.
 Held<Element> TeacherAdminStudents::MakeStudentRow() {
     const Held<Element> row = MakeRow("Layouts/TeacherAdmin/ListItemChild");
     const auto avatar = row->Q("Avatar");
+    // Without this, the list would take a tap on the avatar for a tap on the row.
     avatar->On<PointerUp>(*this, [](PointerUp& event) { event.Stop(); });
-    avatar->On<Click>(*this, [this, shown = Ref<Element>(row)](Click&) {
-        if (const auto& child = rows[std::any_cast<size_t>(shown->value)].teacherChild)
-            Events::EditAvatarSelected(*child);
+    avatar->On<Click>(*this, [this, rowElement = Ref<Element>(row)](Click&) {
+        // The list reuses the element for other rows. Its value is the index of the row that it shows now.
+        const size_t index = std::any_cast<size_t>(rowElement->value);
+        if (const auto& child = rows[index].teacherChild) Events::EditAvatarSelected(*child);
     });
     return row;
 }

@@ -51,7 +51,7 @@ void TeacherAdminMainController::AskForLogout() {
                 .ShouldCloseAfterResponse = true});
 }
 
-// Keeps the dialog open until the server has answered.
+// "Set active" doesn't close the dialog. It stays open, with a spinner, until the server has answered.
 void TeacherAdminMainController::AskToSetActive(const TeacherChild& child) {
     const std::string lesson = std::to_string(LessonDataManager::LessonNumber(child.currentLessonIndex));
     ShowDialog({.Character = DialogCharacter::Duv,

@@ -17,7 +17,8 @@ public:
     void ShowToaster(ToasterDataModel model) { toaster->Show(std::move(model)); }
     void ShowDialog(DialogDataModel model) { dialog->Open(std::move(model)).Forget(); }
     void CloseDialog() { dialog->Close().Forget(); }
-    void SetDialogWaiting(std::function<void()> closed) { // calls back if someone closes it first
+    // Shows a spinner in the open dialog while the server answers, and calls back if the teacher closes it.
+    void SetDialogWaiting(std::function<void()> closed) {
         dialog->SetButtonOnePending(true);
         dialog->CloseButtonPressed.Add(*this, std::move(closed));
     }

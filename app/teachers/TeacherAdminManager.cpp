@@ -35,10 +35,10 @@ void TeacherAdminManager::Enabled() {
     mainController = Make<TeacherAdminMainController>(mainDocument->Root());
     carouselController = Make<TeacherAdminCarouselController>(mainDocument->Root());
     RegisterEvents();
-    childSwitch.Cancel(); // none is in progress yet
+    StopSwitchingChild(); // without this, IsSwitchingChild would be true from the start
     // A pupil may have come here from the map, so ask for the PIN first.
     if (TemporaryData().NeedsPinInTeacherAdmin) return mainController->ShowPinScreen();
-    Users().Grownup().currentChildId.clear();
+    Users().Grownup().currentChildId.clear(); // the teacher has just logged in and hasn't chosen a pupil
     Users().SaveUser();
     GetChildren().Forget();
 }
@@ -51,22 +51,23 @@ void TeacherAdminManager::Disabled() {
 }
 
 void TeacherAdminManager::RegisterEvents() {
-    const Owner page = *mainController;
-    LoginEvents::TeacherPinEntered.Add(page, [this](const auto& pin) { CheckPin(pin).Forget(); });
-    LoginEvents::PinCancelled.Add(page, [this] { HandlePinCancelled(); });
-    Events::BackButtonPressedOnFirstSlide.Add(page, [this] { HandleBackButtonClicked(); });
-    Events::SectionSelected.Add(page, [this](int sectionId) {
-        childSwitch.Cancel();
+    const Owner owner = *mainController; // ends the handlers when the scene closes
+    LoginEvents::TeacherPinEntered.Add(owner, [this](const auto& pin) { CheckPin(pin).Forget(); });
+    LoginEvents::PinCancelled.Add(owner, [this] { HandlePinCancelled(); });
+    Events::BackButtonPressedOnFirstSlide.Add(owner, [this] { HandleBackButtonClicked(); });
+    // Opening a class, choosing another pupil or logging out cancels a switch that's still in progress.
+    Events::SectionSelected.Add(owner, [this](int sectionId) {
+        StopSwitchingChild();
         carouselController->ShowStudents(*lists, sectionId);
     });
-    Events::RefreshButtonPressed.Add(page, [this] { GetChildren().Forget(); });
-    Events::ChildSelected.Add(page, [this](const TeacherChild&) { childSwitch.Cancel(); });
-    Events::TeacherRequestedLogout.Add(page, [this] { childSwitch.Cancel(); });
+    Events::RefreshButtonPressed.Add(owner, [this] { GetChildren().Forget(); });
+    Events::ChildSelected.Add(owner, [this](const TeacherChild&) { StopSwitchingChild(); });
+    Events::TeacherRequestedLogout.Add(owner, [this] { StopSwitchingChild(); });
     Events::TeacherConfirmedChildSelected.Add(
-        page, [this](const TeacherChild& child) { SwitchChild(child).Forget(); });
-    Events::NewAvatarSelected.Add(page, [this](const TeacherChild& child) { SetNewAvatar(child).Forget(); });
-    Events::TeacherConfirmedLogout.Add(page, [this] {
-        visit.Cancel();
+        owner, [this](const TeacherChild& child) { SwitchChild(child).Forget(); });
+    Events::NewAvatarSelected.Add(owner, [this](const TeacherChild& child) { SetNewAvatar(child).Forget(); });
+    Events::TeacherConfirmedLogout.Add(owner, [this] {
+        visit.Cancel(); // ignores answers that are still on their way
         Users().Logout();
     });
 }
@@ -76,10 +77,14 @@ void TeacherAdminManager::ShowError(const std::string& message) {
 }
 
 void TeacherAdminManager::ShowNetworkErrorDialog() {
+    // The dialog has already explained the problem, so the event has no message.
     mainController->ShowDialog(DialogDataModel::NoNetworkConnection([] { Events::ChildrenFetchFailed(""); }));
 }
 
 // --- The PIN, when coming from the map ---
+
+// The PIN screen itself shows that the PIN is wrong, so there's no message.
+static void RejectPin() { Events::ChildrenFetchFailed(""); }
 
 Task<> TeacherAdminManager::CheckPin(std::string pin) {
     GrownupModel& teacher = Users().Grownup();
@@ -90,14 +95,22 @@ Task<> TeacherAdminManager::CheckPin(std::string pin) {
         if (!login.Successful()) co_return ShowFetchError(login);
         teacher.pin = pin;
     }
-    if (pin != teacher.pin) co_return Events::ChildrenFetchFailed("");
+    if (pin != teacher.pin) co_return RejectPin();
     Events::PinCheckPending();
     co_await GetChildren();
 }
 
+// The stored PIN is outdated, since it was changed on the web.
+void TeacherAdminManager::AskForChangedPin() {
+    Users().Grownup().pin.clear();
+    Users().SaveUser();
+    mainController->ShowPinScreen();
+    RejectPin();
+}
+
 void TeacherAdminManager::HandlePinCancelled() {
     if (visit.IsCancelled()) return;
-    if (!Child()) return Events::TeacherRequestedLogout(); // there is no map to go back to
+    if (!Child()) return Events::TeacherRequestedLogout(); // without a pupil, there's no map to return to
     visit.Cancel();
     Events::PinCheckPending();
     LoadingScreenManager::I()->OpenMap();
@@ -105,13 +118,14 @@ void TeacherAdminManager::HandlePinCancelled() {
 
 // --- The classes ---
 
-// Classes with the same name keep their order. With this standard library, std::stable_sort would do the
-// same, but causes a deprecation warning.
+// An insertion sort: classes with the same name keep their order. With this standard library,
+// std::stable_sort would do the same, but causes a deprecation warning.
 static void SortByName(std::vector<TeacherSection>& sections) {
     const auto comesBefore = [](const std::string& a, const std::string& b) {
         return Language::Compare(a, b) < 0;
     };
-    for (const TeacherSection& section : std::exchange(sections, {})) {
+    const auto unsorted = std::exchange(sections, {});
+    for (const TeacherSection& section : unsorted) {
         const auto nextSection = std::ranges::upper_bound(sections, section.sectionName, comesBefore,
                                                           &TeacherSection::sectionName);
         sections.insert(nextSection, section);
@@ -121,11 +135,12 @@ static void SortByName(std::vector<TeacherSection>& sections) {
 Task<> TeacherAdminManager::GetChildren() {
     const CancellationToken thisVisit = visit.Token();
     mainController->ShowPendingScreen();
-    if (Child()) co_await Users().SyncUserWithServer(); // otherwise the lists would miss her latest progress
+    // The lists should include the latest progress of the pupil who was playing here.
+    if (Child()) co_await Users().SyncUserWithServer();
     auto response = co_await QvApi::TeacherAdminGetChildren();
     const bool hasLists = response.Successful() && response.data;
-    if (!hasLists) // otherwise the loading screen would hide the message
-        co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); });
+    // The screen that covers a scene while it loads would also cover an error message.
+    if (!hasLists) co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); });
     if (thisVisit.IsCancelled()) co_return;
     if (!hasLists) co_return ShowFetchError(response);
 
@@ -150,12 +165,7 @@ void TeacherAdminManager::ShowLists() {
 
 void TeacherAdminManager::ShowFetchError(const QvApiOutcome& response) {
     using enum ResponseError;
-    if (response.IsPinRefused()) {
-        Users().Grownup().pin.clear(); // the PIN was changed on the web
-        Users().SaveUser();
-        mainController->ShowPinScreen();
-        return Events::ChildrenFetchFailed("");
-    }
+    if (response.IsPinRefused()) return AskForChangedPin();
     const bool isOffline = !response.HasErrors() && Device::I().Network() == NetworkKind::None;
     if (isOffline || response.ContainsError(ConnectionError)) return ShowNetworkErrorDialog();
     Events::ChildrenFetchFailed(response.ContainsError(Unknown)
@@ -174,17 +184,18 @@ void TeacherAdminManager::HandleBackButtonClicked() {
 }
 
 Task<> TeacherAdminManager::SwitchChild(TeacherChild child) {
-    if (IsSwitchingChild()) co_return; // Back was tapped again
+    if (IsSwitchingChild()) co_return; // ignores a second tap while the first one's switch is in progress
     const CancellationToken thisVisit = visit.Token(), thisSwitch = childSwitch.Renew();
-    LessonDataManager::I()->ClearAllNewGameContentFlags();
-    mainController->SetDialogWaiting([this] { childSwitch.Cancel(); });
-    // After the switch, the previous pupil isn't synced again until she next plays here.
+    LessonDataManager::I()->ClearAllNewGameContentFlags(); // the flags are about the previous pupil
+    mainController->SetDialogWaiting([this] { StopSwitchingChild(); });
+    // Sends the previous pupil's progress, since she isn't synced again until she next plays here.
     if (Child()) co_await Users().SyncUserWithServer();
     if (thisSwitch.IsCancelled()) co_return;
     const auto response = co_await QvApi::TeacherSwitchChild(child.childsId, child.userId);
     if (thisVisit.IsCancelled() || thisSwitch.IsCancelled()) co_return;
-    childSwitch.Cancel();
+    StopSwitchingChild(); // lets another switch start
     if (response.Successful() && response.data) co_return Login(std::make_shared<ChildModel>(*response.data));
+    // Unless the server refuses, the pupil who was already playing can play on, even without a connection.
     const bool isAlreadyPlaying = child.childsId == Users().Grownup().currentChildId;
     if (isAlreadyPlaying && !response.HasErrors()) co_return LoadingScreenManager::I()->OpenMap();
     ShowSwitchError(child, response);
@@ -195,12 +206,15 @@ void TeacherAdminManager::ShowSwitchError(const TeacherChild& child, const QvApi
     mainController->CloseDialog();
     if (response.IsPinRefused()) return ShowFetchError(response);
     ShowError(Literal(child.childsName) + " could not be set active. Please try again.");
-    if (response.HasErrors()) GetChildren().Forget(); // she has a new ID if her family took over her place
+    // The server may not know the pupil's ID anymore, since she gets a new one when her family takes over her
+    // place in the class. So load the list again.
+    if (response.HasErrors()) GetChildren().Forget();
 }
 
+// The teacher stays logged in, with this pupil as the account's only child.
 void TeacherAdminManager::Login(std::shared_ptr<ChildModel> child) {
     const GrownupModel& teacher = Users().Grownup();
-    Users().LoginRemoteGrownup({.grownupId = teacher.teacherId,
+    Users().LoginRemoteGrownup({.grownupId = teacher.teacherId, // a teacher's only ID
                                 .emailAddr = teacher.emailAddr,
                                 .emailStatus = teacher.emailStatus,
                                 .cohortId = teacher.cohortId,

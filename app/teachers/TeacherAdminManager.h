@@ -21,11 +21,13 @@ private:
     void HandlePinCancelled();
     Task<> GetChildren();
     void ShowFetchError(const QvApiOutcome& response);
+    void AskForChangedPin();
     TeacherChild* FindListed(const std::string& childsId); // null if the server didn't list the pupil
     void ShowLists();
     void HandleBackButtonClicked(); // returns to the pupil who was playing before
     Task<> SwitchChild(TeacherChild child);
     bool IsSwitchingChild() const { return !childSwitch.IsCancelled(); }
+    void StopSwitchingChild() { childSwitch.Cancel(); }
     void ShowSwitchError(const TeacherChild& child, const QvApiOutcome& response);
     void Login(std::shared_ptr<ChildModel> child);
     Task<> SetNewAvatar(TeacherChild child);
@@ -37,7 +39,7 @@ private:
     Held<TeacherAdminCarouselController> carouselController;
     std::optional<TeacherGetChildrenResponse> lists; // empty until the server sends them
     CancellationSource visit;                        // cancelled on exit; later server answers are ignored
-    // Switching to the pupil who plays next. It's cancelled when the teacher closes the dialog or requests
-    // something else, and also once the server has answered, so it's only active while it's in progress.
+    // The switch to the pupil who plays next. Cancelled whenever no switch is in progress, even before the
+    // first one and after the server has answered. See IsSwitchingChild.
     CancellationSource childSwitch;
 };

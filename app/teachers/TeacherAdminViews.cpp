@@ -98,5 +98,6 @@ Task<> TeacherAdminLoadingView::ShowAsync() {
 
 Task<> TeacherAdminLoadingView::HideAsync() {
     co_await PageView::HideAsync();
+    // If the screen was shown again in the meantime, the spinner has to keep turning.
     if (IsHidden()) ButtonExtensions::DisableLoopingAnimation(TopElement->Q("IconLoader"));
 }
