@@ -34,9 +34,12 @@ void AnswerCollector::Initialize() {
     FtueEvents::NameCleared.Add(*this, [this] { answers.name.clear(); });
     FtueEvents::AvatarSelected.Add(*this, [this](int index) { answers.avatarIndex = index; });
     FtueEvents::TeacherNameSet.Add(*this, [this](const FtueTeacher& teacher) { answers.teacher = teacher; });
-    CollectAptitudesAndMotivations();
+    CollectAptitudes();
+    CollectMotivations();
     CollectLearningAtSchool();
-    ReportOtherAnswers();
+    CollectSurveyAnswers();
+    FtueEvents::AnalyticsRequested.Add(
+        *this, [this](int, const auto& screenName) { LogAnalyticsProgress(screenName); });
 }
 
 template <const auto& Answers> void AnswerCollector::ReportWhenSelected(auto& selected) {
@@ -45,8 +48,8 @@ template <const auto& Answers> void AnswerCollector::ReportWhenSelected(auto& se
     });
 }
 
-// Collects the child's skills and the family's reasons for using the app.
-void AnswerCollector::CollectAptitudesAndMotivations() {
+// Collects what the child can do already.
+void AnswerCollector::CollectAptitudes() {
     FtueEvents::AptitudeOrderSet.Add(*this, [this](const auto& questions) {
         for (auto question : questions) answers.aptitudes.push_back({.question = EnumName(question)});
     });
@@ -57,6 +60,10 @@ void AnswerCollector::CollectAptitudesAndMotivations() {
     FtueEvents::AptitudeSurveyComplete.Add(*this, [this](const FtueAsked& asked) {
         RecordMultiAnswerSurvey({asked, Affirmed(answers.aptitudes)});
     });
+}
+
+// Collects the family's reasons for using the app.
+void AnswerCollector::CollectMotivations() {
     FtueEvents::MotivationOrderSet.Add(*this, [this](const auto& questions) {
         for (auto question : questions) answers.motivations.push_back({.question = EnumName(question)});
     });
@@ -69,7 +76,8 @@ void AnswerCollector::CollectAptitudesAndMotivations() {
     });
 }
 
-// Records whether the child is already learning to read, which is reported along with the method.
+// Collects whether the child is already learning to read, and with which method. Each flow asks the first
+// question in its own way. Both answers are reported together, under that question.
 void AnswerCollector::CollectLearningAtSchool() {
     FtueEvents::LearningInSchoolSelected.Add(*this, [this](const auto& reply) {
         answers.learningAtSchool = {reply.asked, LearningAtSchool[reply.answer].reported};
@@ -79,17 +87,19 @@ void AnswerCollector::CollectLearningAtSchool() {
     });
     FtueEvents::LearningMethodSelected.Add(*this, [this](LearningAtSchoolMethodQuestion method) {
         const FtueGivenAnswer<std::string>& atSchool = answers.learningAtSchool;
-        RecordMultiAnswerSurvey({atSchool.asked, {atSchool.answer, ReadingMethods[method].reported}});
+        RecordMultiAnswerSurvey(
+            {.asked = atSchool.asked, .answer = {atSchool.answer, ReadingMethods[method].reported}});
     });
 }
 
-void AnswerCollector::ReportOtherAnswers() {
+void AnswerCollector::CollectSurveyAnswers() {
     ReportWhenSelected<MainChallenges>(FtueEvents::MainChallengeSelected);
     ReportWhenSelected<ReadingStages>(FtueEvents::ReadingStageSelected);
     ReportWhenSelected<LearningDifferences>(FtueEvents::LearningDifferencesSelected);
     ReportWhenSelected<ScreenUses>(FtueEvents::ScreenUseSelected);
     ReportWhenSelected<FocusDurations>(FtueEvents::FocusDurationSelected);
     ReportWhenSelected<ReadingPlans>(FtueEvents::LessonsPerWeekSelected);
+    // Also stored on the device, since the reading plan needs this answer even if the app is closed first.
     FtueEvents::LessonsPerWeekSelected.Add(
         *this, [](const auto& lessons) { PrefsUtil::SetFtueLessonsPerWeek(lessons.answer); });
     FtueEvents::SelectedHowDidYouHearResponse.Add(*this, [this](const FtueGivenAnswer<std::string>& reply) {
@@ -99,10 +109,8 @@ void AnswerCollector::ReportOtherAnswers() {
     const auto report = [this](const FtueGivenAnswer<FtueTicks>& reply) { RecordMultiAnswerSurvey(reply); };
     FtueEvents::HowSupportedSurveySubmitted.Add(*this, report);
     FtueEvents::StayEngagedSurveySubmitted.Add(
-        *this, [this](const FtueGivenAnswer<FtueTicks>& reply, auto&&) { RecordMultiAnswerSurvey(reply); });
+        *this, [report](const auto& reply, const auto& /*methods*/) { report(reply); });
     FtueEvents::YouTeachSurveySubmitted.Add(*this, report);
-    FtueEvents::AnalyticsRequested.Add(
-        *this, [this](int, const auto& screenName) { LogAnalyticsProgress(screenName); });
 }
 
 void AnswerCollector::RecordSingleAnswerSurvey(const FtueGivenAnswer<std::string>& reply) {

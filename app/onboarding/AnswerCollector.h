@@ -1,4 +1,5 @@
-// AnswerCollector: stores a family's answers in an FtueChildModel and reports them.
+// AnswerCollector: gets a family's answers from FtueEvents, stores them in an FtueChildModel and reports them
+// to analytics.
 #pragma once
 
 #include "app/onboarding/FtueChildModel.h"
@@ -13,9 +14,10 @@ protected:
     void Initialize() override;
 
 private:
-    void CollectAptitudesAndMotivations();
+    void CollectAptitudes();
+    void CollectMotivations();
     void CollectLearningAtSchool();
-    void ReportOtherAnswers();
+    void CollectSurveyAnswers();
     template <const auto& Answers> void ReportWhenSelected(auto& selected);
     void RecordSingleAnswerSurvey(const FtueGivenAnswer<std::string>& reply);
     void RecordMultiAnswerSurvey(const FtueGivenAnswer<FtueTicks>& reply);

@@ -23,7 +23,7 @@ void CarouselItemFtue::AskByProgress(const char* ifStarted, const char* ifNotYet
         *this, [this](const auto& started) { SetLearningStarted(started.answer); });
 }
 
-void CarouselItemFtue::SetLearningStarted(LearningStartedQuestion response) {
-    const bool hasStarted = response != LearningStartedQuestion::NotYet;
+void CarouselItemFtue::SetLearningStarted(LearningStartedQuestion answer) {
+    const bool hasStarted = answer != LearningStartedQuestion::NotYet;
     TopElement->Q<Label>("HeaderLabel")->SetText(hasStarted ? questionIfStarted : questionIfNotYet);
 }

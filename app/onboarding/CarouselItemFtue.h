@@ -13,12 +13,13 @@ public:
     const std::string AnalyticName;
 
     // Picks the question that fits the answer, on slides that use AskByProgress.
-    void SetLearningStarted(LearningStartedQuestion response);
+    void SetLearningStarted(LearningStartedQuestion answer);
 
 protected:
     void RegisterButtonCallbacks() override;
     virtual void HandleContinueButtonClicked();
-    FtueAsked Asked() const;
+    FtueAsked Asked() const; // the slide's name and question, to report with an answer
+    // Takes two wordings of the question: for children who have started learning to read, and for all others.
     void AskByProgress(const char* ifStarted, const char* ifNotYet);
 
 private:

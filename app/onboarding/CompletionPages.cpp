@@ -43,12 +43,12 @@ Task<> FtuePagePersonalizing::RunSetupAnimation() {
     co_await Delay(DelayFinal);
 }
 
-// Each bar pauses once.
+// Nothing is being loaded here. Each bar pauses once, so that it looks like work.
 Task<> FtuePagePersonalizing::Fill(Ref<Element> step, Ease ease) {
     static constexpr double DelayBeforeCheckmark = 100, DelayBetweenFills = 300; // in milliseconds
     static constexpr float PauseMinOffsetFromEnd = 0.5f;                         // in seconds
     const float duration = Random::Range(2.f, 3.f);
-    const float pauseTime = Random::Range(0.f, duration - PauseMinOffsetFromEnd);
+    const float pauseTime = Random::Range(0.f, duration - PauseMinOffsetFromEnd); // when the pause begins
     bool hasPaused = false;
     step->AddClass("setup-step--active");
     float time = 0;
@@ -58,7 +58,8 @@ Task<> FtuePagePersonalizing::Fill(Ref<Element> step, Ease ease) {
         ShowFilled(step, float(ease(progress)));
         if (!hasPaused && time > pauseTime) {
             hasPaused = true;
-            co_await Delay(Random::Range(300, 1200));
+            const int pauseDuration = Random::Range(300, 1200); // in milliseconds
+            co_await Delay(pauseDuration);
         }
         co_await NextFrame();
     }

@@ -30,7 +30,7 @@ private:
     std::vector<Ref<Element>> steps;
 };
 
-// Shows a spinner until everything is ready, then fades out.
+// Shows a spinner until the flow calls FadeOut.
 class FtuePageSettingUp : public FtueFadingPage {
 public:
     explicit FtuePageSettingUp(Held<Element> topElement)

@@ -47,9 +47,9 @@ void FtuePageCertificate::SetWaiting(bool on) {
 void FtuePageDynamicResponseStayEngaged::RegisterButtonCallbacks() {
     CarouselItemFtue::RegisterButtonCallbacks();
     FtueEvents::StayEngagedSurveySubmitted.Add(
-        *this, [this](auto&&, const std::vector<StayEngagedQuestion>& methods) {
-            stayEngagedMethods = methods;
-            ApplyPageData(pageData);
+        *this, [this](const auto& /*reply*/, const std::vector<StayEngagedQuestion>& chosenMethods) {
+            stayEngagedMethods = chosenMethods;
+            ApplyPageData(pageData); // its text lists the chosen methods
         });
 }
 
@@ -92,7 +92,7 @@ void FtuePageInGoodHands::RegisterButtonCallbacks() {
 }
 
 void FtuePageInGoodHands::ChooseReviewPage(LearningDifferencesQuestion learningDifference) {
-    // Pages about a learning difference are for any reason: their motivation is always SomethingElse.
+    // A page about a learning difference suits every motivation. The data lists it under SomethingElse.
     const bool hasReview = LearningDifferences[learningDifference].hasReview;
     const auto difference = hasReview ? learningDifference : LearningDifferencesQuestion::No;
     const auto motivation = hasReview ? MotivationQuestion::SomethingElse : selectedMotivation;

@@ -13,7 +13,8 @@ public:
     virtual void ApplyPageData(const FtueResponsePageData& data);
 };
 
-// Sends the child's name, and continues once the server has it.
+// The last slide, about what the child will achieve. Its button sends the child's name to the server, and
+// onboarding continues once that has worked.
 class FtuePageCertificate : public FtuePageDynamicResponse {
 public:
     using FtuePageDynamicResponse::FtuePageDynamicResponse;
@@ -59,7 +60,7 @@ private:
 // A film about the lessons, played within the slide.
 class FtueSlideVideo : public CarouselItemFtue {
 public:
-    static constexpr int ManagerId = 4266; // the player's ID
+    static constexpr int ManagerId = 4266; // identifies the film in VideoPlayerEvents
 
     using CarouselItemFtue::CarouselItemFtue;
     void ItemLeftView() override;

@@ -14,7 +14,8 @@
 void FtuePageTextEntry::SetVisualElements() {
     field = TopElement->Q<TextField>();
     continueButton = TopElement->Q<Button>("SaveAndContinueButton");
-    // Moves the bar above the slides too, so it never covers a long name in a headline.
+    // The keyboard pushes up everything in the safe area, not just this slide. Otherwise, the bar above the
+    // slides would stay where it is and cover a long name in a headline.
     keyboard = Make<KeyboardHandler>(TopElement->PanelRoot()->Q("SafeArea"), continueButton);
     HandleTyped("");
 }
@@ -29,7 +30,8 @@ void FtuePageTextEntry::RegisterButtonCallbacks() {
 
 void FtuePageTextEntry::ItemCameIntoView() {
     CarouselItemFtue::ItemCameIntoView();
-    TextFieldExtensions::EnableCursorBlinkingAnimation(field, [this] { return !InputEnabled; });
+    TextFieldExtensions::EnableCursorBlinkingAnimation(field,
+                                                       /*stopCondition*/ [this] { return !InputEnabled; });
     const auto focus = [this] {
         if (InputEnabled && TakesFocus()) field->Focus();
     };
@@ -86,7 +88,7 @@ void FtuePageClassJoinCodeEntry::RegisterButtonCallbacks() {
 }
 
 void FtuePageClassJoinCodeEntry::ItemCameIntoView() {
-    SetWaiting(false); // going back cancels the code check
+    SetWaiting(false); // the field is still waiting if someone went back while the code was being checked
     FtueEvents::ClassJoinCodePageOpened();
     FtuePageTextEntry::ItemCameIntoView();
 }
@@ -145,7 +147,8 @@ void FtuePageEmailEntry::Submit() {
     FtueEvents::EmailSubmitted();
 }
 
-// The keyboard would cover the button that skips the question.
+// If there's a button that skips the question, the field doesn't take focus: the keyboard would cover the
+// button.
 bool FtuePageEmailEntry::TakesFocus() const { return skipButton->Style().display == DisplayStyle::None; }
 
 void FtuePageEmailEntry::SetWaiting(bool on) {

@@ -1,4 +1,5 @@
-// Onboarding slides where a grown-up types, chooses an avatar or says how they heard about the app.
+// Onboarding slides where a grown-up types, chooses an avatar or says how they heard about the app. They send
+// the answers through FtueEvents.
 #pragma once
 
 #include "app/onboarding/CarouselItemFtue.h"
@@ -24,7 +25,7 @@ protected:
     virtual void HandleTyped(const std::string& text);
     virtual void Submit() = 0;
     virtual bool TakesFocus() const { return true; }
-    // On while the server checks the input. Any error turns it off.
+    // On while the server checks the input. FtueEvents::ServerError turns it off.
     virtual void SetWaiting(bool on);
 
     Ref<TextField> field;

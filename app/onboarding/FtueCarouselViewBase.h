@@ -15,8 +15,9 @@ public:
         : CarouselView(std::move(topElement), hideOnAwake), answers(familyAnswers) {}
 
     std::string CurrentSlideAnalyticName() const { return ActiveSlide()->AnalyticName; }
+    // Despite the name, a fraction: 0.5 if half of the slides are done.
     virtual float ProgressPercentage() const { return float(CurrentSlideIndex()) / float(TotalSlides()); }
-    bool HasOneMoreSlide() const { return TotalSlides() == CurrentSlideIndex() + 2; }
+    bool HasOneMoreSlide() const { return TotalSlides() == CurrentSlideIndex() + 2; } // exactly one
 
     void HandleDeviceRotated() { ActiveSlide()->HandleDeviceRotated(); }
 
@@ -36,18 +37,19 @@ protected:
         CarouselItems.push_back(slide.Get());
         return slide;
     }
-    // Makes the slide reply to the latest answer, using the text in content/Onboarding/Responses.xml.
-    template <class T>
-    static void ReplyWhenAnswered(const Ref<CarouselItemFtue>& slide, const char* reply, Event<T>& answered) {
-        answered.Add(*slide, [slide, reply](const T& answer) {
-            FtueTexts::Answer(slide->Top(), reply, NameOf(answer));
+    // Makes the slide reply to the latest answer. In content/Onboarding/Responses.xml, each reply has a name
+    // and a text for every answer.
+    template <class T> static void ReplyWhenAnswered(const Ref<CarouselItemFtue>& slide,
+                                                     const char* replyName, Event<T>& answered) {
+        answered.Add(*slide, [slide, replyName](const T& answer) {
+            FtueTexts::FillReply(slide->Top(), replyName, NameOf(answer));
         });
     }
     // Same, but for answers that can be ticked and unticked.
-    template <class T> static void ReplyWhenAnswered(const Ref<CarouselItemFtue>& slide, const char* reply,
-                                                     Event<T, bool>& ticked) {
-        ticked.Add(*slide, [slide, reply](const T& answer, bool isTicked) {
-            if (isTicked) FtueTexts::Answer(slide->Top(), reply, NameOf(answer));
+    template <class T> static void ReplyWhenAnswered(const Ref<CarouselItemFtue>& slide,
+                                                     const char* replyName, Event<T, bool>& ticked) {
+        ticked.Add(*slide, [slide, replyName](const T& answer, bool isTicked) {
+            if (isTicked) FtueTexts::FillReply(slide->Top(), replyName, NameOf(answer));
         });
     }
 

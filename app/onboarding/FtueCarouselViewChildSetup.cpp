@@ -7,13 +7,15 @@ void FtueCarouselViewChildSetup::AddClassJoinCodeSlides(const char* entryAnalyti
                                                         const char* responseAnalyticName) {
     classJoinCodeSelectPage =
         AddSlide<FtuePageClassJoinCodeSelect>("SlideClassJoinCodeSelect", "teacher_gave_join_code");
-    HideCarouselItem(classJoinCodeSelectPage);
+    HideCarouselItem(classJoinCodeSelectPage); // only families who add another child see this question
     classJoinCodeEntryPage =
         AddSlide<FtuePageClassJoinCodeEntry>("SlideClassJoinCodeEntry", entryAnalyticName);
     classJoinCodeResponsePage = AddSlide("SlideInGoodHandsClassCode", responseAnalyticName);
 }
 
-void FtueCarouselViewChildSetup::ShowChildName() { ShowSlide(IndexOf(childNamePage), /*skipToSlide*/ true); }
+void FtueCarouselViewChildSetup::SkipToChildName() {
+    ShowSlide(IndexOf(childNamePage), /*skipToSlide*/ true);
+}
 
 float FtueCarouselViewChildSetup::ProgressPercentage() const {
     const int slidesDone = CurrentSlideIndex() - initialPagesOmittedFromProgress;
@@ -30,8 +32,9 @@ void FtueCarouselViewChildSetup::RegisterButtonCallbacks() {
 
 void FtueCarouselViewChildSetup::SetGivenClassJoinCode(bool wasGiven) {
     if (wasGiven) {
-        const auto& questionPage = introductionPage ? introductionPage : classJoinCodeSelectPage;
-        ShowCarouselItemAfter(classJoinCodeEntryPage, questionPage);
+        // When a family adds another child, there's no introduction.
+        const auto& askingPage = introductionPage ? introductionPage : classJoinCodeSelectPage;
+        ShowCarouselItemAfter(classJoinCodeEntryPage, askingPage);
     } else {
         HideCarouselItem(classJoinCodeEntryPage);
         HideCarouselItem(classJoinCodeResponsePage);

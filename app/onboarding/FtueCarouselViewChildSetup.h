@@ -10,10 +10,10 @@ class FtueCarouselViewChildSetup : public FtueCarouselViewBase {
 public:
     using FtueCarouselViewBase::FtueCarouselViewBase;
 
-    // Keeps only the questions that apply when a family adds another child.
+    // For families who add another child: removes the pages that only new families need.
     virtual void RemovePagesForAddingChild() = 0;
     float ProgressPercentage() const override; // counts only the questions
-    void ShowChildName();
+    void SkipToChildName();
 
 protected:
     void RegisterButtonCallbacks() override;
@@ -22,9 +22,9 @@ protected:
     Ref<CarouselItemFtue> introductionPage; // asks new families if they have a code
     Ref<CarouselItemFtue> classJoinCodeSelectPage, classJoinCodeEntryPage, classJoinCodeResponsePage;
     Ref<FtuePageNameEntry> childNamePage;
-    int initialPagesOmittedFromProgress = 1;
+    int initialPagesOmittedFromProgress = 1; // the first page doesn't ask anything
 
 private:
-    void SetGivenClassJoinCode(bool wasGiven);
-    void SetClassJoinCode();
+    void SetGivenClassJoinCode(bool wasGiven); // whether a teacher gave the family a code
+    void SetClassJoinCode(); // continues to the reply once the server has confirmed the code
 };

@@ -10,6 +10,8 @@ FtueCarouselViewOnePointTwo::FtueCarouselViewOnePointTwo(Held<Element> topElemen
                                                          Asset<FtueResponsePageDataSO> responses)
     : FtueCarouselViewChildSetup(std::move(topElement), ofFamily), responsePages(std::move(responses)) {}
 
+// Each slide has the name of its element in the layout, and another one for reports, where "q" stands for a
+// question and "c" for other content.
 void FtueCarouselViewOnePointTwo::BuildCarouselItems() {
     AddSlide<FtuePageGetStartedAb>("SlideGetStarted", "initial_screen");
     childAgePage = AddSlide<FtuePageAgeEntry>("SlideChildAgeSelect", "q_age");
@@ -21,22 +23,23 @@ void FtueCarouselViewOnePointTwo::BuildCarouselItems() {
     learningStartedPage =
         AddSlide<FtuePageLearningStartedSelect>("SlideLearningInSchoolSelect", "q_learning_started");
     readingStagePage = AddSlide<FtuePageReadingStageSelect>("SlideReadingStageSelect", "q_reading_stage");
-    dynamicResponseOne = AddSlide<FtuePageDynamicResponse>("SlideRightPlace", "c_reading_stage_1");
-    dynamicResponseTwo = AddSlide<FtuePageDynamicResponse>("SlideNextStep", "c_reading_stage_2");
+    readingStageReply = AddSlide<FtuePageDynamicResponse>("SlideRightPlace", "c_reading_stage_1");
+    nextStageReply = AddSlide<FtuePageDynamicResponse>("SlideNextStep", "c_reading_stage_2");
     AddSlide<FtuePageMotivationMultipleChoice>("SlideMotivationSurvey", "q_reason");
     AddSlide<FtuePageLearningDifferencesSelect>("SlideLearningDifferences", "q_learning_differences");
     inGoodHandsPage = AddSlide<FtuePageInGoodHands>("SlideInGoodHandsDefault", "c_learning_differences");
     readingMethodPage = AddSlide<FtuePageReadingMethodSelect>("SlideReadingMethodSelect", "q_school_methods");
-    learningMethodResponse = AddSlide<FtuePageDynamicResponse>("SlideStandsByItself", "c_school_methods");
+    learningMethodReply = AddSlide<FtuePageDynamicResponse>("SlideStandsByItself", "c_school_methods");
     AddSlide<FtuePageMainChallengeSelectV2>("SlideMainChallengeSelect", "q_main_challenge");
-    mainChallengeResponse = AddSlide<FtuePageDynamicResponse>("SlideLessExpensive", "c_main_challenge");
+    mainChallengeReply = AddSlide<FtuePageDynamicResponse>("SlideLessExpensive", "c_main_challenge");
     AddSlide<FtuePageScreenUseSelect>("SlideScreenUseSelect", "q_screen_use");
     AddSlide<FtueSlideHowSupportedSurvey>("SlideHowSupportedSurvey", "q_how_supported");
     AddSlide<FtueSlideStayEngagedSurvey>("SlideStayEngagedSurvey", "q_stay_engaged");
-    stayEngagedResponse = AddSlide<FtuePageDynamicResponseStayEngaged>("SlideGreatNews", "c_stay_engaged");
+    stayEngagedReply = AddSlide<FtuePageDynamicResponseStayEngaged>("SlideGreatNews", "c_stay_engaged");
     AddSlide<FtuePageFocusDurationSelect>("SlideStayFocusedSelect", "q_focus_duration");
     const auto lessonsPerWeekPage =
         AddSlide<FtuePageLessonsPerWeekSelect>("SlideLessonsPerWeekSelect", "q_lesson_frequency");
+    // This page's tip recommends a number of lessons for the child's age.
     ReplyWhenAnswered(lessonsPerWeekPage, "LessonsPerWeek", FtueEvents::AgeEntered);
     const auto videoPage = AddSlide<FtueSlideVideo>("SlideVideo", "c_video");
     ReplyWhenAnswered(videoPage, "FocusDuration", FtueEvents::FocusDurationSelected);
@@ -49,8 +52,9 @@ void FtueCarouselViewOnePointTwo::BuildCarouselItems() {
     avatarPage = AddSlide<FtuePageAvatarSelect>("SlideAvatarSelect", "q_avatar");
     certificatePage = AddSlide<FtuePageCertificate>("SlideCertificate", "c_certificate");
 
-    SetResponse(stayEngagedResponse, FtueResponseSlideType::GreatNews);
-    SetResponse(certificatePage, FtueResponseSlideType::EndOfProgram);
+    // The other replies are chosen later, since they depend on the family's answers.
+    SetReply(stayEngagedReply, FtueResponseSlideType::GreatNews);
+    SetReply(certificatePage, FtueResponseSlideType::EndOfProgram);
 }
 
 void FtueCarouselViewOnePointTwo::RegisterButtonCallbacks() {
@@ -58,14 +62,14 @@ void FtueCarouselViewOnePointTwo::RegisterButtonCallbacks() {
     FtueEvents::LearningStartedSelected.Add(
         *this, [this](const auto& started) { SetLearningStartedResponse(started.answer); });
     FtueEvents::ReadingStageSelected.Add(*this, [this](const auto& stage) {
-        SetResponse(dynamicResponseOne, ReadingStages[stage.answer].replyAboutStage);
-        SetResponse(dynamicResponseTwo, ReadingStages[stage.answer].replyAboutNextStage);
+        SetReply(readingStageReply, ReadingStages[stage.answer].replyAboutStage);
+        SetReply(nextStageReply, ReadingStages[stage.answer].replyAboutNextStage);
     });
     FtueEvents::LearningMethodSelected.Add(*this, [this](LearningAtSchoolMethodQuestion method) {
-        SetResponse(learningMethodResponse, ReadingMethods[method].reply);
+        SetReply(learningMethodReply, ReadingMethods[method].reply);
     });
     FtueEvents::MainChallengeSelected.Add(*this, [this](const auto& challenge) {
-        SetResponse(mainChallengeResponse, MainChallenges[challenge.answer].reply);
+        SetReply(mainChallengeReply, MainChallenges[challenge.answer].reply);
     });
 }
 
@@ -92,22 +96,24 @@ bool FtueCarouselViewOnePointTwo::ShouldHideProgressBar() const {
 
 // --- Effects of the answers ---
 
-void FtueCarouselViewOnePointTwo::SetResponse(const Ref<FtuePageDynamicResponse>& page,
-                                              FtueResponseSlideType type) {
+void FtueCarouselViewOnePointTwo::SetReply(const Ref<FtuePageDynamicResponse>& page,
+                                           FtueResponseSlideType type) {
     if (auto data = responsePages->GetResponsePageData(type)) page->ApplyPageData(*data);
 }
 
-void FtueCarouselViewOnePointTwo::SetLearningStartedResponse(LearningStartedQuestion response) {
-    if (response == LearningStartedQuestion::NotYet) {
+void FtueCarouselViewOnePointTwo::SetLearningStartedResponse(LearningStartedQuestion answer) {
+    if (answer == LearningStartedQuestion::NotYet) {
         HideCarouselItem(readingStagePage);
         HideCarouselItem(readingMethodPage);
-        HideCarouselItem(learningMethodResponse);
-        SetResponse(dynamicResponseOne, FtueResponseSlideType::RightPlaceToStart);
-        SetResponse(dynamicResponseTwo, FtueResponseSlideType::StepByStep);
+        HideCarouselItem(learningMethodReply);
+        // For other children, the answer about their reading stage chooses these two replies.
+        SetReply(readingStageReply, FtueResponseSlideType::RightPlaceToStart);
+        SetReply(nextStageReply, FtueResponseSlideType::StepByStep);
+        // Answers the hidden question about the method, since both answers are reported together.
         return FtueEvents::LearningMethodSelected(LearningAtSchoolMethodQuestion::NotYet);
     }
     ShowCarouselItemAfter(readingStagePage, learningStartedPage);
     ShowCarouselItemAfter(readingMethodPage, inGoodHandsPage);
-    ShowCarouselItemAfter(learningMethodResponse, readingMethodPage);
-    readingMethodPage->SetChildStartedReading(response);
+    ShowCarouselItemAfter(learningMethodReply, readingMethodPage);
+    readingMethodPage->SetChildStartedReading(answer);
 }

@@ -27,15 +27,15 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    void SetLearningStartedResponse(LearningStartedQuestion response);
-    void SetResponse(const Ref<FtuePageDynamicResponse>& page, FtueResponseSlideType type);
+    void SetLearningStartedResponse(LearningStartedQuestion answer);
+    void SetReply(const Ref<FtuePageDynamicResponse>& page, FtueResponseSlideType type);
     bool IsActive(std::initializer_list<Ref<CarouselItemFtue>> pages) const;
 
     const Asset<FtueResponsePageDataSO> responsePages;
     Ref<CarouselItemFtue> childAgePage, learningStartedPage, readingStagePage, personalizingPage, avatarPage;
     Ref<FtuePageGenderSelect> genderPage;
-    Ref<FtuePageDynamicResponse> dynamicResponseOne, dynamicResponseTwo, learningMethodResponse,
-        mainChallengeResponse, stayEngagedResponse, certificatePage;
+    Ref<FtuePageDynamicResponse> readingStageReply, nextStageReply, learningMethodReply, mainChallengeReply,
+        stayEngagedReply, certificatePage;
     Ref<FtuePageInGoodHands> inGoodHandsPage;
     Ref<FtuePageReadingMethodSelect> readingMethodPage;
     Ref<FtuePageEmailEntry> emailPage;

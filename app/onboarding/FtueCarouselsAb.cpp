@@ -44,10 +44,11 @@ void FtueCarouselViewChildSetupAb::RegisterButtonCallbacks() {
         *this, [this](const auto& atSchool) { SetLearningInSchoolResponse(atSchool.answer); });
 }
 
-void FtueCarouselViewChildSetupAb::SetLearningInSchoolResponse(LearningAtSchoolQuestion response) {
-    if (response != LearningAtSchoolQuestion::NotYet)
+void FtueCarouselViewChildSetupAb::SetLearningInSchoolResponse(LearningAtSchoolQuestion answer) {
+    if (answer != LearningAtSchoolQuestion::NotYet)
         return ShowCarouselItemAfter(readingMethodPage, learningInSchoolPage);
     HideCarouselItem(readingMethodPage);
+    // Answers the hidden question, which reports both answers and chooses the text of the next slide.
     FtueEvents::LearningMethodSelected(LearningAtSchoolMethodQuestion::NotYet);
 }
 

@@ -14,7 +14,7 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    void SetLearningInSchoolResponse(LearningAtSchoolQuestion response);
+    void SetLearningInSchoolResponse(LearningAtSchoolQuestion answer);
 
     Ref<CarouselItemFtue> childAgePage, genderPage, avatarPage, learningInSchoolPage, readingMethodPage;
 };

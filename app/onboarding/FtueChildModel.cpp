@@ -19,18 +19,23 @@ ReadinessStatus FtueChildModel::Readiness() const {
     return respondedToQuestions ? ReadinessStatus::Warning : ReadinessStatus::Default;
 }
 
+static std::string NameOf(const FtueTeacher& teacher) {
+    return ClassCodeTeacher{
+        .firstName = teacher.firstName, .lastName = teacher.lastName, .nickname = teacher.nickname}
+        .Name();
+}
+
 std::string FtueChildModel::Personalize(const std::string& text) const {
-    const std::string teacherName = ClassCodeTeacher{.firstName = teacher.firstName,
-                                                     .lastName = teacher.lastName,
-                                                     .nickname = teacher.nickname}
-                                        .Name();
+    const std::string teacherName = NameOf(teacher);
+    const bool isUnderThree = age == "2.5"; // the value of the answer "Under 3"
     const std::string relationship = grownupRelation == "Other" ? "grownup" : LowerAscii(grownupRelation);
     return ChildDataHelpers::InsertChildData(
         text, name, gender,
-        {{"school", age == "2.5" ? "pre-k" : "school"},
+        {{"school", isUnderThree ? "pre-k" : "school"},
          {"relationship", relationship},
          {"grownupname", grownupName},
          {"teachername", teacherName.empty() ? "the teacher" : teacherName},
+         // As in "Ms. Lee's class" or, without a name, "the class".
          {"teachernames", teacherName.empty() ? "the" : teacherName + "'s"}});
 }
 

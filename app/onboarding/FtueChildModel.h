@@ -14,22 +14,22 @@ struct SurveyResponse { // `question` is the question's name
 
 class FtueChildModel {
 public:
-    std::string name, age, gender;
+    std::string name, age, gender; // the age in years, such as "3.5"
     int avatarIndex = 0;
     std::vector<ReadinessResponse> aptitudes;
     bool respondedToQuestions = false; // whether the aptitude questions were answered
     std::vector<SurveyResponse> motivations;
     std::string email, howDidYouHearResponse;
     FtueGivenAnswer<std::string> learningAtSchool;
-    std::string grownupName, grownupAge, grownupRelation;
-    std::string classCode; // set once the server has confirmed it
+    std::string grownupName, grownupAge, grownupRelation; // the age "25" stands for 25 to 34
+    std::string classCode;                                // set once the server has confirmed it
     FtueTeacher teacher;
 
-    bool ChildHasGoodAptitudes() const;
-    ReadinessStatus Readiness() const;
+    bool ChildHasGoodAptitudes() const; // whether the child has at least four of the aptitudes
+    ReadinessStatus Readiness() const;  // also considers the child's age
     // Fills in the placeholders that ChildTexts supports, plus {grownupname}, {relationship}, {school},
     // {teachername} and {teachernames}.
     std::string Personalize(const std::string& text) const;
-    KnownFamily ToReport() const;
+    KnownFamily ToReport() const; // for analytics
     std::string ToString() const; // for logs
 };

@@ -56,15 +56,16 @@ void FtueTopBar::Show() {
     UIView::Show();
     TopElement->Style().translate = Translation{};
 }
-void FtueTopBar::Hide() { TopElement->Style().translate = Translation{Length::Percent(100), 0}; }
+void FtueTopBar::Hide() { MoveToRight(); }
+void FtueTopBar::MoveToRight() { TopElement->Style().translate = Translation{Length::Percent(100), 0}; }
 
 Task<> FtueTopBar::HideLeft(bool resetToRightAfter) {
     const int turn = NextTurn();
     TopElement->Style().translate = Translation{Length::Percent(-100), 0};
     if (!resetToRightAfter) co_return;
     if (!co_await Transition(turn)) co_return;
-    UIView::Hide(); // so that nobody sees it move to the right
-    Hide();
+    UIView::Hide(); // so that nobody sees the bar cross the screen
+    MoveToRight();
 }
 void FtueTopBar::ShowInstantly() {
     ElementExtensions::DisableTransitionForOneFrame(TopElement);
@@ -76,6 +77,7 @@ void FtueSafeAreaTopChecker::RegisterButtonCallbacks() {
     DispatchResizeEvent();
 }
 void FtueSafeAreaTopChecker::DispatchResizeEvent() {
+    // After the next layout, the margins are up to date and the slides are listening.
     TopElement->Schedule(*this, [this] {
         const auto topMargin = [](const Ref<Element>& element) {
             return element->Resolved().flex.margin.top.value;

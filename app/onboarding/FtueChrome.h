@@ -37,7 +37,7 @@ public:
     Task<> FadeOut();
 };
 
-// Shows the view from its own camera.
+// Shows the stars or confetti that a camera draws into a texture.
 class FtueFullscreenParticleView : public UIView {
 public:
     using UIView::UIView;
@@ -69,9 +69,12 @@ public:
     void Hide() override;                    // slides off to the right but stays displayed
     Task<> HideLeft(bool resetToRightAfter); // slides off to the left, then optionally moves to the right
     void ShowInstantly();
+
+private:
+    void MoveToRight();
 };
 
-// Reports how far below the top of the screen the safe area begins.
+// Raises FtueEvents::SafeAreaTopChanged with the distance from the top of the screen to the safe area.
 class FtueSafeAreaTopChecker : public UIView {
 public:
     using UIView::UIView;

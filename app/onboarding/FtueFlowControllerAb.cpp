@@ -11,6 +11,7 @@ void FtueFlowControllerAb::InstantiateViews() {
     finalizeCarousel =
         Make<FtueCarouselViewFinalizeAb>(RootElement->Q("FinalizeCarousel"), answers, /*hideOnAwake*/ true);
     personalizingPage = Make<FtuePagePersonalizing>(RootElement->Q("Personalizing"), /*hideOnAwake*/ true);
+    // In this flow, the element "SettingUpProfile" shows the child's first book.
     firstBookPage =
         Make<FtueCompletionPage>(RootElement->Q("SettingUpProfile"), FtueEvents::FirstBookComplete);
     readingCertificatePage = Make<FtueCompletionPage>(RootElement->Q("ReadingCertificate"),
@@ -31,7 +32,7 @@ void FtueFlowControllerAb::RegisterEventListeners() {
     FtueEvents::CommitmentPactLockedIn.Add(*this, [this] { topBar->Hide(); });
     FtueEvents::ReadingCertificateComplete.Add(*this, [this] {
         step = Finalize;
-        Begin(ShowLastSlides(finalizeCarousel, childSetupCarousel));
+        Begin(ShowLastSlides(finalizeCarousel, /*previousSlides*/ childSetupCarousel));
     });
 }
 
@@ -44,8 +45,10 @@ void FtueFlowControllerAb::ConfigureCommitmentPact(bool showCommitmentPact) {
 // --- Moving forward ---
 
 void FtueFlowControllerAb::HandleContinueButtonPressed() {
-    const bool isBetweenSlides = hasLeftSlides && step != Finalize;
-    if (isBetweenSlides) return; // a second tap on the last question's button
+    // The pages between the two carousels have events of their own. So a tap that's reported here meanwhile
+    // is a second one on the last question's button.
+    const bool isBetweenCarousels = hasLeftSlides && step != Finalize;
+    if (isBetweenCarousels) return;
     if (step == ChildSetup && !childSetupCarousel->HasMoreSlides())
         Begin(LeaveChildSetup());
     else

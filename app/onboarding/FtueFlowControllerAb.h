@@ -4,7 +4,9 @@
 
 #include "app/onboarding/FtueFlowControllerBase.h"
 
-// Ordered by step number in reports. The certificate is shown before the last slides.
+// The questions (ChildSetup) are followed by four full pages: bars that fill up (Personalizing), the finished
+// profile (Confirm), the child's first book (SettingUp) and a certificate (ReadingCertificate). The last
+// slides, with the sign-up, are Finalize.
 ENUM(FtueStepAb, None, ChildSetup, Personalizing, Confirm, SettingUp, Finalize, ReadingCertificate)
 
 class FtueCarouselViewChildSetupAb;
@@ -16,6 +18,7 @@ public:
 
     Ref<FtueCarouselViewBase> ActiveCarousel() const override;
     void ConfigureCommitmentPact(bool showCommitmentPact) override;
+    // In this flow, both pages are slides. When one is requested, it's the next slide.
     void GotoTestimonialPage() override { HandleContinueButtonPressed(); }
     void GotoCommitmentPactPage() override { HandleContinueButtonPressed(); }
 

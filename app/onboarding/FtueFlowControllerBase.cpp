@@ -49,7 +49,7 @@ void FtueFlowControllerBase::SetupForAddingChild() {
 }
 
 void FtueFlowControllerBase::GotoWebAccountFlow() {
-    ChildSlides()->ShowSlide(1, /*skipToSlide*/ false);
+    ChildSlides()->ShowSlide(1, /*skipToSlide*/ false); // the first one only offers to begin or to log in
     UpdateChrome();
 }
 
@@ -101,8 +101,8 @@ Task<> FtueFlowControllerBase::ShowCompletionPage(Held<UIView> page) {
     RequestAnalytics();
     ElementExtensions::PreparePictures(*page->Top());
     co_await TransitionDark->FadeIn();
-    if (completionPage) completionPage->Hide();
-    completionPage = page;
+    if (shownPage) shownPage->Hide();
+    shownPage = page;
     ProfileCreation->Hide();
     StarParticles->Hide();
     ConfettiParticles->Hide();
@@ -112,11 +112,11 @@ Task<> FtueFlowControllerBase::ShowCompletionPage(Held<UIView> page) {
     TransitionDark->FadeOut().Forget();
 }
 
-Task<> FtueFlowControllerBase::ShowSlidesAgain() {
+Task<> FtueFlowControllerBase::FadeToSlides() {
     co_await TransitionWhite->FadeIn();
     ProfileCompletion->Hide();
     ConfettiParticles->Hide();
-    completionPage = nullptr;
+    shownPage = nullptr;
     ProfileCreation->Show();
     StarParticles->FadeIn();
     TransitionWhite->FadeOut().Forget();
@@ -124,12 +124,12 @@ Task<> FtueFlowControllerBase::ShowSlidesAgain() {
 
 Task<> FtueFlowControllerBase::ShowLastSlides(Held<FtueCarouselViewBase> lastSlides,
                                               Held<FtueCarouselViewBase> previousSlides) {
-    RequestAnalytics();
+    RequestAnalytics(); // reports the first of the last slides, since the caller has already changed the step
     previousSlides->Hide();
     lastSlides->Show();
     lastSlides->ShowSlide(0, /*skipToSlide*/ true);
     UpdateChrome();
-    co_await ShowSlidesAgain();
+    co_await FadeToSlides(); // until now, a full page has covered the slides
 }
 
 void FtueFlowControllerBase::Celebrate(float volume) {
@@ -209,7 +209,7 @@ void FtueFlowControllerBase::AddChildFailedError(const std::string& errorText,
 
 void FtueFlowControllerBase::OfferToTryAgain(const std::string& errorText, ButtonPressedHandler tryAgain) {
     DialogDataModel warning = DialogDataModel::NoNetworkConnection(std::move(tryAgain));
-    if (!errorText.empty()) warning.MessageText = errorText;
+    warning.MessageText = errorText;
     warning.CloseButtonPressedHandler = MakePageUsableAgain;
     ShowDialog(std::move(warning));
 }

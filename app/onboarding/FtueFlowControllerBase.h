@@ -40,7 +40,7 @@ public:
     void WarnHasTeacherAccount();
     void WarnNoNetworkConnection();
     void AddChildFailedError(const std::string& errorText, ButtonPressedHandler afterwards);
-    // For a failed sign-up without an email address. An empty text means a network problem.
+    // For a failed sign-up without an email address.
     void OfferToTryAgain(const std::string& errorText, ButtonPressedHandler tryAgain);
     // For when the server rejects only the class code.
     void OfferToGoOnWithoutCode(const std::string& reason, ButtonPressedHandler goOn);
@@ -67,13 +67,14 @@ protected:
     // The current screen's number and name in reports.
     virtual int GetCurrentStepNumber() const = 0;
     virtual std::string GetCurrentScreenName() const = 0;
-    void RequestAnalytics();
+    void RequestAnalytics(); // reports the current screen
 
     Task<> ShowCompletionPage(Held<UIView> page); // replaces the previous page or the slides
-    Task<> ShowSlidesAgain();
+    Task<> FadeToSlides();                        // leaves the full page
+    // Leaves the full page for another carousel.
     Task<> ShowLastSlides(Held<FtueCarouselViewBase> lastSlides, Held<FtueCarouselViewBase> previousSlides);
     void Celebrate(float volume);
-    void AddChild();
+    void AddChild(); // asks FtueSignup to add the child to the family's account
 
     const FtueChildModel& answers;
     const bool IsFirstTime; // false if an existing family is adding a child
@@ -86,11 +87,12 @@ private:
     void SetupForAddingChild();
     void HandleBackButtonClicked();
 
+    // The slides, the full pages, and the covers between them: dark before full pages, white before slides.
     Held<FtueBackgroundGroupView> ProfileCreation, ProfileCompletion, TransitionDark, TransitionWhite;
     Held<FtueCarouselButton> BackButton;
     Held<FtueCarouselExitButton> ExitButton;
     Held<FtueFullscreenParticleView> StarParticles, ConfettiParticles;
     Held<FtueSafeAreaTopChecker> profileCreationSafeArea;
     Held<Dialog> dialog;
-    Held<UIView> completionPage; // the page shown after the slides
+    Held<UIView> shownPage; // the full page in view, if any
 };

@@ -13,16 +13,16 @@ void FtueFlowControllerOnePointTwo::InstantiateViews() {
 void FtueFlowControllerOnePointTwo::RegisterEventListeners() {
     FtueFlowControllerBase::RegisterEventListeners();
     FtueEvents::ConfirmComplete.Add(*this, [this] {
-        if (!IsFirstTime) AddChild();
+        if (!IsFirstTime) AddChild(); // a new family's first child is created by the sign-up
     });
     FtueEvents::LessonsPerWeekSelected.Add(
         *this, [this](const auto& lessons) { readingPlanPage->SetEstimatedCompletion(lessons.answer); });
-    FtueEvents::FinishChildNameSuccess.Add(*this, [this] { Begin(Finalize(readingPlanPage)); });
+    FtueEvents::FinishChildNameSuccess.Add(*this, [this] { Begin(ShowFinalPage(readingPlanPage)); });
 }
 
 void FtueFlowControllerOnePointTwo::SetupForFinishingChildName(
     std::optional<LessonsPerWeekQuestion> lessonsPerWeek) {
-    carousel->ShowChildName();
+    carousel->SkipToChildName();
     topBar->ShowInstantly();
     UpdateChrome();
     readingPlanPage->SetEstimatedCompletion(lessonsPerWeek.value_or(LessonsPerWeekQuestion::TwoToThree));
@@ -31,15 +31,17 @@ void FtueFlowControllerOnePointTwo::SetupForFinishingChildName(
 // --- Moving forward ---
 
 void FtueFlowControllerOnePointTwo::HandleContinueButtonPressed() {
-    if (isFinalizing) { // the button below the reading plan, which comes last
+    if (isOnFinalPage) { // the tap was on the reading plan's button, which ends onboarding
         FtueEvents::FtueComplete();
-        return FtueEvents::AudioRequested(UIAudioManagerClip::NavigateForward, 1);
+        return FtueEvents::AudioRequested(UIAudioManagerClip::NavigateForward, /*volume*/ 1);
     }
-    if (carousel->HasMoreSlides()) return ShowNextSlide(1);
+    if (carousel->HasMoreSlides()) return ShowNextSlide(/*volume*/ 1);
+    // New families can tap the last slide's button again if the server didn't get the child's name. When a
+    // family adds another child, only the first tap counts.
     if (IsFirstTime) {
         hasLeftSlides = true;
         UpdateChrome();
-        FtueEvents::AttemptFinishChildName(); // after an error, another tap tries again
+        FtueEvents::AttemptFinishChildName();
     } else if (!hasLeftSlides) {
         Begin(ConfirmChild());
     }
@@ -47,12 +49,12 @@ void FtueFlowControllerOnePointTwo::HandleContinueButtonPressed() {
 
 Task<> FtueFlowControllerOnePointTwo::ConfirmChild() {
     co_await LeaveSlides();
-    co_await Finalize(confirmPage);
-    Celebrate(1);
+    co_await ShowFinalPage(confirmPage);
+    Celebrate(/*volume*/ 1);
 }
 
-Task<> FtueFlowControllerOnePointTwo::Finalize(Held<UIView> page) {
-    isFinalizing = true;
+Task<> FtueFlowControllerOnePointTwo::ShowFinalPage(Held<UIView> page) {
+    isOnFinalPage = true;
     co_await ShowCompletionPage(page);
 }
 
@@ -78,10 +80,10 @@ void FtueFlowControllerOnePointTwo::UpdateChrome() {
 // --- Analytics ---
 
 int FtueFlowControllerOnePointTwo::GetCurrentStepNumber() const {
-    const int screensBefore = isFinalizing ? carousel->TotalSlides() : carousel->CurrentSlideIndex();
+    const int screensBefore = isOnFinalPage ? carousel->TotalSlides() : carousel->CurrentSlideIndex();
     return screensBefore + 1;
 }
 std::string FtueFlowControllerOnePointTwo::GetCurrentScreenName() const {
-    if (!isFinalizing) return carousel->CurrentSlideAnalyticName();
+    if (!isOnFinalPage) return carousel->CurrentSlideAnalyticName();
     return IsFirstTime ? "c_reading_plan" : "setup_complete_1";
 }

@@ -1,5 +1,6 @@
-// FtueFlowControllerOnePointTwo: one long series of questions and answers with the sign-up near the end,
-// followed by a plan for the child. Also used if a family still has to name its child after a restart.
+// FtueFlowControllerOnePointTwo: the onboarding flow for new families if the remote settings choose
+// version 1. It's one long series of questions and answers with the sign-up near the end, followed by a plan
+// for the child. Also used if a family still has to name its child after a restart.
 #pragma once
 
 #include "app/onboarding/FtueCarouselViewOnePointTwo.h"
@@ -13,6 +14,8 @@ public:
           responsePages(std::move(responses)) {}
 
     void SetTotalLessons(int totalLessons) { readingPlanPage->SetTotalLessons(totalLessons); }
+    // Skips to the child's name, because the family has already answered the questions before it. The reading
+    // plan assumes two to three lessons per week if their number is unknown.
     void SetupForFinishingChildName(std::optional<LessonsPerWeekQuestion> lessonsPerWeek);
     void ConfigureEmailOptional() { carousel->ShowEmailSkipButton(); }
 
@@ -33,11 +36,13 @@ protected:
     std::string GetCurrentScreenName() const override;
 
 private:
-    Task<> Finalize(Held<UIView> page);
+    Task<> ShowFinalPage(Held<UIView> page);
     Task<> ConfirmChild();
 
     const Asset<FtueResponsePageDataSO> responsePages;
     Held<FtueCarouselViewOnePointTwo> carousel;
     Held<FtueSlideReadingPlan> readingPlanPage;
-    bool isFinalizing = false; // all slides are done
+    // The final page follows all slides: the reading plan or, when adding a child, the base class's
+    // confirmPage.
+    bool isOnFinalPage = false;
 };

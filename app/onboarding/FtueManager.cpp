@@ -43,7 +43,7 @@ void FtueManager::Fields(Archive& archive) {
 void FtueManager::Started() { Begin().Forget(); }
 
 Task<> FtueManager::Begin() {
-    static constexpr double SettleInMilliseconds = 100;
+    static constexpr double LayoutTime = 100; // in milliseconds
     if (backgroundMusicSource && !UnsyncedDataPersistence::BackgroundMusicEnabled())
         backgroundMusicSource->Stop();
     LoadingScreenManager::I()->HoldOpen();
@@ -52,15 +52,16 @@ Task<> FtueManager::Begin() {
     ListenToSlides();
     ShowFlow();
     signup = Make<FtueSignup>(ftueAccountData, flowController, loginManager);
-    signup->NewFamilyReady.Add(*this, [this] { ExitToPlacementAssessment(); });
-    signup->KnownFamilyReady.Add(*this, [this] { ExitToScene(SceneIndex::LessonsMap); });
-    OpenLoginFromLink();
+    signup->NewFamilyDone.Add(*this, [this] { ExitToPlacementAssessment(); });
+    signup->KnownFamilyDone.Add(*this, [this] { ExitToScene(SceneIndex::LessonsMap); });
+    OpenLoginIfNeeded();
     DownloadsManager::I()->StartDownloads();
-    co_await Delay(SettleInMilliseconds);
+    co_await Delay(LayoutTime); // the first slide is laid out while the loading screen still covers it
     LoadingScreenManager::I()->ReleaseHold();
     flowController->DoInitialFade();
 }
 
+// The skipped pages don't have to be removed, since GetResponsePageData never finds them.
 void FtueManager::ParseResponsePageData() const {
     if (!responsePageData || responsePageData->responsePages.empty())
         return Log::Warning("FtueResponsePageDataSO is not assigned or has no response pages.");
@@ -76,21 +77,27 @@ void FtueManager::ParseResponsePageData() const {
     }
 }
 
+static int64_t ChooseVersion(bool needsToFinishChildName) {
+    if (needsToFinishChildName) return VersionOnePointTwo; // no other flow can begin with the child's name
+    return RemoteConfigManager::I().GetAbVersionForCohortId(Users().Grownup().cohortId);
+}
+
+// In the remote settings, odd versions include the promise to read together.
+static bool HasCommitmentPact(int64_t version) { return version % 2 == 1; }
+
 void FtueManager::ShowFlow() {
     const GrownupModel& grownup = Users().Grownup();
     const bool needsToFinishChildName = std::exchange(TemporaryData().NeedsToFinishChildName, false);
-    const int64_t version = needsToFinishChildName
-                                ? VersionOnePointTwo
-                                : RemoteConfigManager::I().GetAbVersionForCohortId(grownup.cohortId);
+    const int64_t version = ChooseVersion(needsToFinishChildName);
     const bool isFirstTime = needsToFinishChildName || !grownup.IsSignupComplete();
 
-    if (needsToFinishChildName) {
+    if (needsToFinishChildName) { // the family has already answered these questions
         ftueAccountData.gender = grownup.children.front()->childsGender;
         ftueAccountData.age = grownup.children.front()->childsAge;
     }
 
     flowController = MakeFlow(version, isFirstTime, needsToFinishChildName);
-    showCommitmentPact = version % 2 == 1; // only in odd-numbered versions
+    showCommitmentPact = HasCommitmentPact(version);
     flowController->ConfigureCommitmentPact(showCommitmentPact);
     HandleDeviceRotated();
     DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] { HandleDeviceRotated(); });
@@ -111,8 +118,10 @@ Held<FtueFlowControllerBase> FtueManager::MakeFlowOnePointTwo(bool isFirstTime, 
                                                           responsePageData);
     flow->SetTotalLessons(LessonDataManager::I()->LessonSequence()->LessonCount());
     PrepareFilm();
+    // Only this flow has haptics. In the other one, nobody listens when a slide requests them.
     FtueEvents::HapticRequested.Add(*this, [this](FtueHapticType type) { PlayHaptic(type); });
     if (needsToFinishChildName)
+        // The reading plan depends on the lessons per week, which the family has already chosen.
         flow->SetupForFinishingChildName(PrefsUtil::GetFtueLessonsPerWeek());
     else if (isFirstTime && RemoteConfigManager::I().IsInAbGroupB(grownup.cohortId))
         flow->ConfigureEmailOptional();
@@ -140,13 +149,15 @@ void FtueManager::HandleDeviceRotated() {
 }
 
 // Opens the login if a link requests it or a teacher still has to enter a PIN.
-void FtueManager::OpenLoginFromLink() {
+void FtueManager::OpenLoginIfNeeded() {
     using enum LoginAccountType;
+    // Other scenes leave these values for onboarding. They're cleared here, so that they're used only once.
     TemporaryData().WentToFtueFromLogout = false;
     const std::string email = std::exchange(TemporaryData().DeeplinkLoginEmail, "");
     const auto grownupError = std::exchange(TemporaryData().DeeplinkFailedGrownupLoginApiResponse, {});
     const auto teacherError = std::exchange(TemporaryData().DeeplinkFailedTeacherLoginApiResponse, {});
-    const bool isTeacher = std::exchange(TemporaryData().DeeplinkSuccessfullyValidatedTeacherEmail, false);
+    const bool isTeacherEmailValid =
+        std::exchange(TemporaryData().DeeplinkSuccessfullyValidatedTeacherEmail, false);
     const GrownupModel& grownup = Users().Grownup();
     LoginManager::SetIsDeeplinkLogin(!email.empty());
 
@@ -154,7 +165,7 @@ void FtueManager::OpenLoginFromLink() {
         loginManager->ShowDeeplinkLoginError(email, Parent, *grownupError);
     else if (teacherError)
         loginManager->ShowDeeplinkLoginError(email, Teacher, *teacherError);
-    else if (isTeacher)
+    else if (isTeacherEmailValid)
         loginManager->SkipToTeacherPinEntry(email, /*shouldLogoutOnBack*/ false);
     else if (grownup.IsSignupCompleteTeacher())
         loginManager->SkipToTeacherPinEntry(grownup.emailAddr, /*shouldLogoutOnBack*/ true);

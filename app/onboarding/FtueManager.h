@@ -1,5 +1,5 @@
-// FtueManager: the onboarding scene for new families. It picks one of the flows and then opens the placement
-// assessment. Existing families can add another child here.
+// FtueManager: the scene for onboarding new families, their "first-time user experience" (FTUE). It picks one
+// of the flows and then opens the placement assessment. Existing families can add another child here.
 //
 // Slides and flows talk to it only through FtueEvents.
 #pragma once
@@ -25,24 +25,26 @@ public:
     void Fields(Archive& archive) override;
 
 protected:
+    // OlderFtueManager overrides these for the older flow and map. Version 1 is
+    // FtueFlowControllerOnePointTwo, and all others are FtueFlowControllerAb.
     virtual Held<FtueFlowControllerBase> MakeFlow(int64_t version, bool isFirstTime,
                                                   bool needsToFinishChildName);
     virtual void ExitToScene(SceneIndex scene);
 
     Ref<Document> mainDocument;
-    FtueChildModel ftueAccountData;
+    FtueChildModel ftueAccountData; // the family's answers
 
 private:
     void Started() override;
 
     Task<> Begin();
-    void ParseResponsePageData() const; // logs authors' mistakes
+    void ParseResponsePageData() const; // only logs authors' mistakes
     void ListenToSlides();
     void ShowFlow();
     Held<FtueFlowControllerBase> MakeFlowOnePointTwo(bool isFirstTime, bool needsToFinishChildName);
     void PrepareFilm();
     void HandleDeviceRotated();
-    void OpenLoginFromLink();
+    void OpenLoginIfNeeded();
     void AccountLoggedInSuccessfully();
     void ExitToPlacementAssessment();
     void PlayHaptic(FtueHapticType type);

@@ -34,8 +34,9 @@ void FtuePageCommitmentPact::RegisterButtonCallbacks() {
 
 void FtuePageCommitmentPact::SetHolding(bool on) {
     isHolding = on && InputEnabled;
-    const bool isMoving = !circleMovement.IsOver(); // it follows isHolding by itself
-    if (isMoving || !isHolding) return;
+    const bool isCircleMoving = !circleMovement.IsOver();
+    if (isCircleMoving) return; // MoveCircle reads isHolding in every frame
+    if (!isHolding) return;
     pulse.Stop();
     ShowRings(0);
     circleMovement = MoveCircle().BindTo(*this);
@@ -59,7 +60,7 @@ Task<> FtuePageCommitmentPact::MoveCircle() {
 void FtuePageCommitmentPact::ShowProgress() {
     static constexpr float KeepHoldingLabelDelaySeconds = 0.3f, KeepHoldingLabelFadeDurationSeconds = 0.2f;
     const float width = circle->Box().width; // 0 before the first layout
-    // At its full scale, the circle covers the page, wherever it is.
+    // At its full scale, the circle covers the whole page, wherever the button is.
     const float fullScale = width > 0 ? 2 * TopElement->GetPanel()->Size().Length() / width : 1;
     circle->Style().scale = 1 + (fullScale - 1) * heldSeconds / HoldDurationSeconds;
 
@@ -79,14 +80,16 @@ void FtuePageCommitmentPact::PulseRings() {
 
 void FtuePageCommitmentPact::ShowRings(float nearness) {
     static constexpr float PulseScaleMin = 1, PulseScaleMax = 1.15f;
-    for (auto [name, maxOpacity] : {std::pair("HoldButtonMiddle", 0.5f), {"HoldButtonOuter", 0.25f}}) {
+    const auto showRing = [&](const char* name, float maxOpacity) {
         auto style = TopElement->Q(name)->Style();
         style.opacity = maxOpacity * nearness;
         style.scale = Lerp(PulseScaleMax, PulseScaleMin, nearness);
-    }
+    };
+    showRing("HoldButtonMiddle", 0.5f);
+    showRing("HoldButtonOuter", 0.25f);
 }
 
-// Fades out the check mark, then completes the promise.
+// Fades out the check mark, then shows that the pact is made.
 Task<> FtuePageCommitmentPact::Commit() {
     static constexpr double FadeSeconds = 0.5;
     holdButton->SetEnabled(false);

@@ -21,8 +21,9 @@ private:
     void SetHolding(bool on);
     Task<> MoveCircle();
     void ShowProgress();
-    void PulseRings();              // runs while nobody holds the button
-    void ShowRings(float nearness); // 0 is invisible, 1 is right around the button
+    void PulseRings(); // runs while nobody holds the button
+    // At 1, the rings are close around the button. At 0, they have spread out and vanished.
+    void ShowRings(float nearness);
     Task<> Commit();
 
     Ref<Element> holdButton, circle, keepHoldingLabel;

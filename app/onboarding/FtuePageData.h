@@ -12,7 +12,8 @@ struct FtueResponsePageData {
     FIELDS(slideType, image, headerLabel, descriptionLabel, tipLabel)
 };
 
-// A slide's reply to an answer, or to several answers separated by spaces.
+// A slide's reply to an answer, or to any of several answers separated by spaces. The carousels find it by
+// the name in `reply`, such as "Age".
 struct FtueAnswerText {
     std::string reply, answer;
     std::string header, description, tip, cardHeader, cardText, cardFooter;
@@ -34,7 +35,8 @@ struct FtueTestimonial {
     FIELDS(header, body, footer)
 };
 
-// A page that tells a family how lessons help with a concern or a goal.
+// A page that tells a family how lessons help with a learning difference or, if that's No, with their reason
+// for signing up.
 struct FtueReviewPageData {
     LearningDifferencesQuestion learningDifference = LearningDifferencesQuestion::No;
     MotivationQuestion motivation = MotivationQuestion::PreparingForSchool;

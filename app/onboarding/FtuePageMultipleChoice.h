@@ -27,7 +27,7 @@ protected:
             if (auto button = TopElement->Q<Button>(row.button)) Offered.push_back({button, row.answer});
         if (Offered.size() < TopElement->QAll<Button>({}, "answer").size())
             Log::Error("The slide '{}' has a button without an answer.", AnalyticName);
-        ShowTipAndContinue(false);
+        ShowTipAndContinue(/*on*/ false);
     }
     void RegisterButtonCallbacks() override {
         CarouselItemFtue::RegisterButtonCallbacks();
@@ -46,9 +46,11 @@ private:
             button->SetClass(StyleClassConsts::ButtonSelected, button == chosen.button);
         ProcessButtonData(chosen.answer);
         FtueEvents::HapticRequested(FtueHapticType::Selection);
-        ShowTipAndContinue(true);
+        ShowTipAndContinue(/*on*/ true);
+        // On slides without a continue button, the answer itself leads to the next slide.
         if (!TopElement->Q("ContinueButton")) FtueEvents::ContinueButtonPressed();
     }
+    // Shows the tip and enables the continue button, on slides that have them.
     void ShowTipAndContinue(bool on) {
         if (auto tip = TopElement->Q("TipLabel")) tip->SetClass(StyleClassConsts::FadeOut, !on);
         if (auto button = TopElement->Q("ContinueButton")) button->SetEnabled(on);

@@ -75,7 +75,8 @@ inline constexpr FtueAnswers<FtueAnswer<LearningStartedQuestion>> LearningStarte
     {LearningStartedQuestion::Both, "BothButton", "both"},
     {LearningStartedQuestion::NotYet, "NeitherButton", "not_yet"}};
 
-// Asked only if the child has started learning; otherwise the answer is NotYet.
+// Families whose child hasn't started learning skip this question, which counts as NotYet. So the slide has
+// no "NotYetButton".
 QUESTION(LearningAtSchoolMethodQuestion, Phonics, WholeLanguage, BalancedLiteracy, DontKnow, NotYet)
 inline constexpr FtueAnswers<FtueAnswerWithReply<LearningAtSchoolMethodQuestion>> ReadingMethods{
     {LearningAtSchoolMethodQuestion::Phonics, "PhonicsButton", "phonics",
@@ -217,5 +218,6 @@ inline constexpr FtueAnswers<HeardFrom> HowDidYouHearAnswers{
     {HowDidYouHearQuestion::NewsArticleBlog, "News/Article/Blog"},
     {HowDidYouHearQuestion::Podcast, "Podcast"}};
 
-// How well the app suits the child, judging by the answers.
+// How well the app suits the child, judging by the answers. Default means that the family hasn't said what
+// the child can do, or that only the child's age is unusual.
 ENUM(ReadinessStatus, PerfectFit, Warning, Default)

@@ -9,6 +9,7 @@
 #include "app/login/LoginManager.h"
 #include "app/onboarding/FtueChildModel.h"
 #include "app/onboarding/FtueFlowControllerBase.h"
+#include "app/qvui/DialogText.h"
 #include "app/shell/LoginHelper.h"
 #include "app/user/AccountChanges.h"
 #include "app/user/GrownupGuideUtil.h"
@@ -100,6 +101,8 @@ Task<> FtueSignup::Signup(SignupKind kind) {
 void FtueSignup::ExplainRefusal(const QvApiOutcome& response, SignupKind kind) {
     const auto signUpAgain = [this, kind] { Signup(kind).Forget(); };
     const bool hasServerAnswered = response.status != ResponseStatus::ConnectionError;
+    const bool isClassCodeUnknown =
+        !answers.classCode.empty() && response.ContainsError(ResponseError::DoesNotExist);
     if (response.ContainsError(ResponseError::Email))
         flow->ShowError(InvalidEmailErrorText);
     else if (response.ContainsError(ResponseError::GrownupExists))
@@ -107,13 +110,15 @@ void FtueSignup::ExplainRefusal(const QvApiOutcome& response, SignupKind kind) {
                                         [this] { loginManager->Show(answers.email); });
     else if (response.ContainsError(ResponseError::HasTeacher))
         flow->WarnHasTeacherAccount();
-    else if (!answers.classCode.empty() && response.ContainsError(ResponseError::DoesNotExist))
+    else if (isClassCodeUnknown)
         flow->OfferToGoOnWithoutCode(ValueOr(ReasonOf(response), UnknownErrorText), [this, signUpAgain] {
             answers.classCode.clear();
             signUpAgain();
         });
     else if (kind == SignupKind::WithoutEmail)
-        flow->OfferToTryAgain(hasServerAnswered ? UnknownErrorText : "", signUpAgain);
+        // Without an email address, there's nothing to correct, so the dialog's button signs up again.
+        flow->OfferToTryAgain(hasServerAnswered ? UnknownErrorText : TextOf(DialogText::NoNetwork),
+                              signUpAgain);
     else if (hasServerAnswered)
         flow->ShowError(UnknownErrorText);
     else
@@ -124,6 +129,15 @@ void FtueSignup::WelcomeNewFamily(const FtueSignupResponse& account) {
     Users().LoginNewGrownup(account);
     LoginHelper::IntroduceUser();
     PrefsUtil::SetChildIsPrereader(answers.respondedToQuestions && !answers.ChildHasGoodAptitudes());
+    ReportSignup(account);
+    const bool doesFlowContinue = flow->ContinueFlowAfterSignup();
+    if (doesFlowContinue)
+        FtueEvents::ContinueButtonPressed(); // shows the next slide, as its button would
+    else
+        FinishSignupFlow();
+}
+
+void FtueSignup::ReportSignup(const FtueSignupResponse& account) const {
     AttributionEvents::RecordRegistrationComplete();
     const auto child = Users().CurrentChild();
     AnalyticsManager::I().OnboardingSignupComplete({.childsName = child->childsName,
@@ -137,12 +151,9 @@ void FtueSignup::WelcomeNewFamily(const FtueSignupResponse& account) {
     if (account.loginHash.empty() && account.email.empty())
         Log::Warning("[Signup] noEmail signup succeeded but server returned no loginHash — silent restore on "
                      "reinstall will fail.");
+    // Despite the names, these also report accounts without an email address.
     LogUtil::Log("Successfully saved email", LogContext::FTUE);
     RemoteConfigManager::LogEmailRegisterEvent();
-    if (flow->ContinueFlowAfterSignup())
-        FtueEvents::ContinueButtonPressed();
-    else
-        FinishSignupFlow();
 }
 
 void FtueSignup::FinishSignupFlow() {
@@ -150,9 +161,10 @@ void FtueSignup::FinishSignupFlow() {
     PrefsUtil::RecordUserIsNotNew();
     PrefsUtil::ResetHasSeenMapSinceFtueFlag();
     PrefsUtil::ResetUserPromptedForNotificationsPermission();
+    // Older app versions remembered tutorials per device, so another family may have completed these.
     for (const char* tutorial : {"SoundSlidersTutorial", "SoundingOutWordsTutorial"})
         PrefsUtil::ResetConditionalTaskCompletion(tutorial);
-    NewFamilyReady();
+    NewFamilyDone();
 }
 
 // --- The class code ---
@@ -200,15 +212,16 @@ Task<> FtueSignup::AddNewChild() {
     if (!IsAlive()) co_return;
     if (response.data) {
         Users().EquipChild(response.data->childsId);
+        // Only new families are asked what the child can do. Without an answer, the child counts as a reader.
         PrefsUtil::SetChildIsPrereader(false);
         AnalyticsManager::I().ChildProfileAdded();
-        co_return KnownFamilyReady();
+        co_return KnownFamilyDone();
     }
-    const auto finish = [this] { KnownFamilyReady(); };
+    const auto leaveWithoutChild = [this] { KnownFamilyDone(); };
     if (response.status == ResponseStatus::ConnectionError)
-        flow->ShowDialog(DialogDataModel::NoNetworkConnection(finish));
+        flow->ShowDialog(DialogDataModel::NoNetworkConnection(leaveWithoutChild));
     else
-        flow->AddChildFailedError(ReasonAgainstChild(response), finish);
+        flow->AddChildFailedError(ReasonAgainstChild(response), leaveWithoutChild);
 }
 
 // --- A child without a name ---

@@ -1,5 +1,6 @@
 // FtueSignup: onboarding's requests to the member server: creating an account for a new family, joining a
-// class, and adding a child to an existing family. Errors are shown in a dialog.
+// class, and adding a child to an existing family. Slides and flows start them through FtueEvents. The flow
+// shows errors in its dialog.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -19,8 +20,8 @@ public:
                Ref<LoginManager> login)
         : answers(familyAnswers), flow(std::move(flowController)), loginManager(std::move(login)) {}
 
-    Event<> NewFamilyReady;   // it has an account and has answered everything
-    Event<> KnownFamilyReady; // its new child was added, or couldn't be
+    Event<> NewFamilyDone;   // the family has an account and has answered everything
+    Event<> KnownFamilyDone; // the family's new child was added, or the family has read why not
 
 protected:
     void Initialize() override;
@@ -31,6 +32,7 @@ private:
     enum class SignupKind { WithEmail, WithEmailOfTeacher, WithoutEmail };
     Task<> Signup(SignupKind kind);
     void WelcomeNewFamily(const FtueSignupResponse& account);
+    void ReportSignup(const FtueSignupResponse& account) const;
     void ExplainRefusal(const QvApiOutcome& response, SignupKind kind);
     void FinishSignupFlow();
 

@@ -9,8 +9,8 @@ class FtueChildModel;
 struct FtueTexts {
     // Sets text with placeholders. It appears after the next call to Personalize.
     static void Set(const Ref<TextElement>& label, std::string text);
-    // Fills the page's labels with the reply to the answer, from content/Onboarding/Responses.xml.
-    static void Answer(const Ref<Element>& page, std::string_view reply, std::string_view answer);
+    // Fills the page's labels with the app's reply to an answer, from content/Onboarding/Responses.xml.
+    static void FillReply(const Ref<Element>& page, std::string_view replyName, std::string_view answer);
     // Fills in the page's placeholders and the child's avatar with what's known so far.
     static void Personalize(const Ref<Element>& page, const FtueChildModel& answers);
 };

@@ -23,12 +23,12 @@ void FtuePageMainChallengeSelectV2::RegisterButtonCallbacks() {
 
 void FtuePageMotivationMultipleChoice::SetVisualElements() {
     FtuePageMultipleChoice::SetVisualElements();
-    std::vector<MotivationQuestion> reasons;
-    for (auto& [button, reason] : Offered) reasons.push_back(reason);
     auto shuffled = Offered;
     CollectionExtensions::Shuffle(shuffled);
     for (auto& offer : shuffled) offer.button->BringToFront(); // which puts it last in the list
     TopElement->Q("ButtonElse")->BringToFront();
+    std::vector<MotivationQuestion> reasons;
+    for (auto& [button, reason] : Offered) reasons.push_back(reason);
     FtueEvents::MotivationOrderSet(reasons);
 }
 

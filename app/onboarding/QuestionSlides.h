@@ -57,6 +57,7 @@ using FtuePageScreenUseSelect = FtueQuestion<ScreenUses, FtueEvents::ScreenUseSe
 using FtuePageLessonsPerWeekSelect = FtueQuestion<ReadingPlans, FtueEvents::LessonsPerWeekSelected>;
 
 using FtuePageMainChallengeSelect = FtueQuestion<MainChallenges, FtueEvents::MainChallengeSelected>;
+// Words the question differently for families who haven't started teaching.
 class FtuePageMainChallengeSelectV2 : public FtuePageMainChallengeSelect {
 public:
     using FtuePageMainChallengeSelect::FtuePageMainChallengeSelect;

@@ -12,7 +12,7 @@ protected:
     void RegisterButtonCallbacks() override;
 };
 
-// Continues with or without a class code.
+// An introduction with two buttons, which continue with or without a class code.
 class FtuePageLearnAboutTeam : public CarouselItemFtue {
 public:
     using CarouselItemFtue::CarouselItemFtue;

@@ -6,6 +6,7 @@
 
 CONTROL(SlidePicture)
 
+// Content names only the upright picture. The scene for landscape has the same name, in the folder Scenes.
 void Field<SlidePictures>::Visit(Archive& archive, SlidePictures& pictures) {
     std::string path;
     archive.Value(path);

@@ -1,5 +1,5 @@
-// SlidePicture: the picture on an onboarding slide. In landscape, the scene of the same name is shown instead
-// and fills half the screen. The style sheets choose between the two.
+// SlidePicture: the picture on an onboarding slide. In landscape, its scene is shown instead: a larger
+// picture of the same name, which fills half the screen. The style sheets choose between the two.
 //
 //     <SlidePicture picture="Onboarding/Lap"/>        and its scene Onboarding/Scenes/Lap
 #pragma once

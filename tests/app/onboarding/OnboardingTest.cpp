@@ -40,8 +40,7 @@ TEST(FtueChildModelTest, TextsSpeakOfTheFamilyAsFarAsItIsKnown) {
     EXPECT_EQ(family.Personalize("{childname} takes {genderpossessive} bag to {school}."),
               "Mia takes her bag to pre-k.");
     family.grownupRelation = "Other";
-    EXPECT_EQ(family.Personalize("{childname} and {genderpossessive} {relationship}"),
-              "Mia and her grownup");
+    EXPECT_EQ(family.Personalize("{childname} and {genderpossessive} {relationship}"), "Mia and her grownup");
     EXPECT_EQ(family.Personalize("{childname} is in {teachernames} class"), "Mia is in the class");
     family.teacher.lastName = "Jones";
     EXPECT_EQ(family.Personalize("{childname} is in {teachernames} class"), "Mia is in Jones's class");
@@ -105,7 +104,9 @@ TEST_F(SlidesTest, SlidesComeAndGoWithTheAnswers) {
 // Taps boxes one after another. `ticked` lists the ones that should be ticked at the end.
 TEST_F(SlidesTest, TheLastBoxOfASurveyKnowsTheOthers) {
     struct Case {
-        bool isAboutFeelings; // here, the last box excludes the others; otherwise, it stands for all of them
+        // In the survey about feelings, the last box excludes the others. In the other survey, it stands for
+        // all of them.
+        bool isAboutFeelings;
         std::vector<size_t> taps;
         const char* ticked;
     };
