@@ -26,11 +26,11 @@ static void SaveAnswer(LessonSurveyResponse response) {
     Users().SaveUser();
 }
 
-static void Report(LessonSurveyResponse response, LessonSurveyFollowup followup) {
+static void Report(LessonSurveyResponse response, LessonSurveyFollowup taken) {
     const int lesson = Child()->LastCompletedLessonIndex();
     AnalyticsManager::I().LessonSurveyResponse(EnumExtensions::ToSnakeCase(response), lesson);
     if (response == LessonSurveyResponse::TooEasy || response == LessonSurveyResponse::TooHard)
-        AnalyticsManager::I().LessonSurveyAction(EnumExtensions::ToSnakeCase(followup), lesson);
+        AnalyticsManager::I().LessonSurveyAction(EnumExtensions::ToSnakeCase(taken), lesson);
 }
 
 void LessonSurveyManager::Created() {
@@ -44,25 +44,26 @@ void LessonSurveyManager::Created() {
     Events::ClosingLessonSurvey.Add(*this, [this] { Start(Close()); });
     LessonSurveyEvents::SurveyResponseProcessed.Add(*this, &SaveAnswer);
     Events::RecordingSurveyResponseAnalytics.Add(
-        *this, [](LessonSurveyResponse response, LessonSurveyFollowup, LessonSurveyFollowup followup) {
-            Report(response, followup);
-        });
+        *this, [](LessonSurveyResponse response, LessonSurveyFollowup /*suggested*/,
+                  LessonSurveyFollowup taken) { Report(response, taken); });
     Events::LessonSurveyTakeAssessmentButtonClicked.Add(*this, [this] { Start(OpenAssessment()); });
     Events::LessonSurveyGoToNextLessonButtonClicked.Add(*this, &OpenNextLesson);
     for (auto* event :
          {&Events::LessonSurveyGoToBooksButtonClicked, &Events::LessonSurveyGoToGamesButtonClicked})
-        event->Add(*this, [this] { OpenActivitiesNext(); });
-    MapTabEvents::InitialStartupRevealReady.Add(*this, [this] { OpenActivitiesIfWanted(); });
+        event->Add(*this, [this] { OnActivitiesChosen(); });
+    // If the map is still starting up when the survey closes, the chosen activities open afterwards.
+    MapTabEvents::InitialStartupRevealReady.Add(*this, [this] { OpenChosenActivities(); });
 }
 
 Routine LessonSurveyManager::Open(int lessonIndex, std::function<void()> onSurveyClosed) {
     onClosed = std::move(onSurveyClosed);
-    // Opens the page even if filling it fails, since the map is waiting for an answer.
+    // The page opens even if filling it fails, because the map waits until it's closed.
     Guarded([&] { page->RenderLessonSurveyContent(lessonIndex, *Child()); });
     ElementExtensions::PreparePictures(*page->Top());
     co_await rainbow->EngageRainbowTakeover();
     page->Show();
     co_await page->Top()->TransitionsDone(MaxFadeTime);
+    // The map's tabs and Ruzu vanish without an animation, which nobody would see behind the page.
     cover = Make<MapCover>(/*isAnimated*/ false);
     Events::OpenedLessonSurvey();
 }
@@ -75,8 +76,8 @@ Routine LessonSurveyManager::Close() {
     const auto callback = std::exchange(onClosed, {});
     if (callback) Guarded(callback);
     Events::ClosedLessonSurvey();
-    OpenActivitiesIfWanted();
-    cover = nullptr;
+    OpenChosenActivities();
+    cover = nullptr; // brings back the tabs and Ruzu, unless the activities cover the map by now
 }
 
 Routine LessonSurveyManager::OpenAssessment() {
@@ -95,18 +96,18 @@ void LessonSurveyManager::OpenNextLesson() {
                                              /*fireCallbackEarly*/ false);
 }
 
-// Once the survey has closed, opens Ruzu's activity sheet without showing her on the map first.
-void LessonSurveyManager::OpenActivitiesNext() {
+// Closes the survey, which then leads to Ruzu's activities.
+void LessonSurveyManager::OnActivitiesChosen() {
+    // The family already meets Ruzu in her sheet, so she doesn't introduce herself on the map.
     PrefsUtil::RecordChildHasSeenSuggestedActivitiesIntro(Child()->childsId);
-    shouldOpenActivities = true;
+    hasChosenActivities = true;
     Events::ClosingLessonSurvey();
 }
 
-// While there are pending messages, this does nothing. Once they're closed, InitialStartupRevealReady calls
-// it again.
-void LessonSurveyManager::OpenActivitiesIfWanted() {
-    if (!shouldOpenActivities || !page->IsHidden()) return;
+void LessonSurveyManager::OpenChosenActivities() {
+    if (!hasChosenActivities || !page->IsHidden()) return;
+    // The activities wait for the map's startup messages. InitialStartupRevealReady then calls this again.
     if (!TemporaryData().HasInitialStartupRevealCompleted) return;
-    shouldOpenActivities = false;
+    hasChosenActivities = false;
     SuggestedActivitiesEvents::OpeningSuggestedActivities();
 }

@@ -10,12 +10,13 @@
 
 class LessonSurveyManager : public Script {
 public:
-    // Calls back once the page is gone, unless another scene opens.
+    // Once the page has closed, calls back and raises LessonMapEvents::ClosedLessonSurvey. If the family goes
+    // on to another scene, neither happens.
     void ShowLessonSurvey(int lessonIndex, std::function<void()> onSurveyClosed = {}) {
         Start(Open(lessonIndex, std::move(onSurveyClosed)));
     }
 
-    // Removes the page at once, without calling back or raising an event.
+    // Removes the page at once, without calling back or raising the event.
     void HideLessonSurvey() {
         page->Hide();
         rainbow->Hide();
@@ -30,13 +31,13 @@ private:
     Routine Close();
     Routine OpenAssessment();
     static void OpenNextLesson();
-    void OpenActivitiesNext();
-    void OpenActivitiesIfWanted();
+    void OnActivitiesChosen();
+    void OpenChosenActivities(); // does nothing if the family hasn't chosen them, or the map isn't ready
 
     Ref<Document> mainDocument;
     Held<RainbowTransitionView> rainbow;
     Held<LessonSurveyView> page;
-    Held<MapCover> cover;
+    Held<MapCover> cover; // held while the page is open
     std::function<void()> onClosed;
-    bool shouldOpenActivities = false;
+    bool hasChosenActivities = false; // from the family's choice until the activities open
 };

@@ -34,9 +34,11 @@ bool LessonSurveyUtils::ShouldRecommendPlacementAssessmentTooEasy(int lessonInde
 
 bool LessonSurveyUtils::ShouldRecommendPlacementAssessmentTooHard() {
     const auto child = Users().CurrentChild();
-    const int current = child->CurrentLessonIndex();
-    // placementLessonIndex counts from 1, so this is 0 after the lesson that the placement chose.
-    const int sincePlacement = current - child->placementLessonIndex;
-    const bool isSoonAfterPlacement = sincePlacement == 1 || sincePlacement == 2;
-    return !Users().IsTeacher() && current >= 4 && isSoonAfterPlacement;
+    // The next lesson's index, counted from 0, equals the number of the lesson that was just completed.
+    const int completedLesson = child->CurrentLessonIndex();
+    const int placedAt = child->placementLessonIndex; // a lesson number, despite its name
+    const int lessonsSince = completedLesson - placedAt;
+    const bool isSoonAfterPlacement = lessonsSince == 1 || lessonsSince == 2;
+    const bool canMoveBack = completedLesson > 3; // hardly anything is easier than the first three lessons
+    return !Users().IsTeacher() && canMoveBack && isSoonAfterPlacement;
 }

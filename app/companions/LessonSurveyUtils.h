@@ -3,6 +3,8 @@
 
 #include "app/user/ChildModel.h"
 
+// GoToBooks advises the family to reread the lesson's book, and GoToBooksNoBook is for lessons without one.
+// Both lead to the activities, as does GoToGames.
 ENUM(LessonSurveyFollowup, None, TakeAssessment, GoToGames, GoToBooks, GoToBooksNoBook, GoToNextLesson)
 
 struct LessonSurveyUtils {

@@ -16,7 +16,7 @@ namespace {
 
 struct Step {
     const char* button;
-    Event<>* clicked;
+    Event<>* clickedEvent;
     std::vector<LessonSurveyFollowup> followups;
 };
 const Step steps[] = {
@@ -61,8 +61,9 @@ void LessonSurveyView::RegisterButtonCallbacks() {
     });
     for (auto& step : steps)
         TopElement->Q<Button>(step.button)->Clicked.Add(*this, [this, &step] {
+            // Only the suggested step's button is visible, so a tap on it accepts the suggestion.
             RecordFollowup(suggestedFollowup);
-            (*step.clicked)();
+            (*step.clickedEvent)();
         });
 }
 
@@ -89,6 +90,7 @@ void LessonSurveyView::RenderLessonSurveyContent(int lessonIndex, const ChildMod
         button->RemoveClass(StyleClassConsts::RadioButtonActive);
         button->SetEnabled(true);
     }
+    // The advice, the next steps and "Not now" only appear after an answer that suggests something.
     infoLabel->SetDisplayed(false);
     closeContinueButton->SetDisplayed(false);
     for (auto& step : steps) TopElement->Q(step.button)->SetDisplayed(false);
@@ -117,12 +119,18 @@ void LessonSurveyView::ProcessSelectedSurveyResponse() {
 Task<> LessonSurveyView::ShowFollowupActionsAfterSurveyResponse() {
     const int turn = NextTurn();
     const auto& chosen = answers[size_t(selectedSurveyResponse)];
-    for (auto& answer : answers) answer->AddClass(StyleClassConsts::FadeOut); // the chosen one comes back
+    // Even the chosen answer fades out. ShowAdvice brings it back in its new place.
+    for (auto& answer : answers) answer->AddClass(StyleClassConsts::FadeOut);
     for (auto& button : answerButtons) button->SetEnabled(false);
     continueButton->AddClass(StyleClassConsts::FadeOut);
-    if (!co_await Transition(turn, continueButton->TransitionsDone())) co_return;
+    const bool isStillOpen = co_await Transition(turn, continueButton->TransitionsDone());
+    if (isStillOpen) ShowAdvice(chosen);
+}
+
+// Leaves only the chosen answer, next to the advice and the suggested step's button.
+void LessonSurveyView::ShowAdvice(const Ref<Element>& chosen) {
     for (auto& answer : answers) answer->SetDisplayed(answer == chosen);
-    chosen->AddClass(StyleClassConsts::LessonSurveySelected); // shows it again, next to the advice
+    chosen->AddClass(StyleClassConsts::LessonSurveySelected);
     chosen->RemoveClass(StyleClassConsts::FadeOut);
     continueButton->SetDisplayed(false);
     closeContinueButton->SetDisplayed(true);

@@ -24,7 +24,7 @@ void PlacementAssessmentCarouselSlide::SetVisualElements() {
 void PlacementAssessmentCarouselSlide::RegisterButtonCallbacks() {
     WhenTapped(TopElement->Q("LeftButton"), [this] { Events::OpenEndScreen(index, /*didAnswerYes*/ false); });
     WhenTapped(TopElement->Q("RightButton"), [this] {
-        if (isEndSlide)
+        if (yesEndsAssessment)
             Events::OpenEndScreen(index, /*didAnswerYes*/ true);
         else
             Events::GotoNextMainSlide();
@@ -33,7 +33,7 @@ void PlacementAssessmentCarouselSlide::RegisterButtonCallbacks() {
 
 void PlacementAssessmentCarouselSlide::BuildSlide(const PlacementAssessmentCarouselSlideData& data) {
     index = data.SlideIndex;
-    isEndSlide = data.LessonToSkipToYes >= 0;
+    yesEndsAssessment = data.LessonToSkipToYes >= 0;
     SetTexts(data);
     TopElement->AddClass("placement-question--" + LowerAscii(EnumName(data.SlideType)));
     if (data.SlideType == IndividualLetters)
@@ -59,11 +59,12 @@ static const char* Question(const PlacementAssessmentCarouselSlideData& data) {
 
 void PlacementAssessmentCarouselSlide::SetTexts(const PlacementAssessmentCarouselSlideData& data) {
     TopElement->Q<Label>("HeaderLabel")
-        ->SetText(ChildDataHelpers::InsertChildData(Question(data), data.ChildName, ""));
+        ->SetText(ChildDataHelpers::InsertChildData(Question(data), data.ChildName, /*gender*/ ""));
+    // The left button means No, which always ends the assessment. The right one means Yes.
     TopElement->Q<Label>("LeftSubtitle")->SetText(GetButtonSubtitle(data.LessonToSkipToNo, data.DirectionNo));
     TopElement->Q<Label>("RightSubtitle")
-        ->SetText(isEndSlide ? GetButtonSubtitle(data.LessonToSkipToYes, data.DirectionYes)
-                             : "Next question");
+        ->SetText(yesEndsAssessment ? GetButtonSubtitle(data.LessonToSkipToYes, data.DirectionYes)
+                                    : "Next question");
 }
 
 std::string PlacementAssessmentCarouselSlide::GetButtonSubtitle(int lessonNumber, Direction direction) {

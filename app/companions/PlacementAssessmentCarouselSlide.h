@@ -1,5 +1,7 @@
 // PlacementAssessmentCarouselSlide: a question in the placement assessment: letters with their sounds, or a
-// text to read, plus Yes and No buttons that say where they lead.
+// text to read, plus Yes and No buttons that say where they lead. An answer raises
+// PlacementAssessmentEvents::OpenEndScreen if it ends the assessment, as a No always does, or else
+// GotoNextMainSlide.
 #pragma once
 
 #include "app/companions/PlacementAssessmentData.h"
@@ -24,6 +26,6 @@ private:
     static std::string GetButtonSubtitle(int lessonNumber, Direction direction);
 
     std::vector<Held<UIView>> views; // the sound buttons, or the text
-    int index = 0;
-    bool isEndSlide = false; // whether Yes ends the questions too
+    int index = 0;                   // the question's
+    bool yesEndsAssessment = false;  // if false, a Yes leads to the next question
 };

@@ -1,5 +1,5 @@
 // PlacementAssessmentController: the placement assessment's page, with its intro card, questions, result and
-// dialog.
+// dialog. All but the dialog report taps through PlacementAssessmentEvents.
 #pragma once
 
 #include "app/companions/PlacementAssessmentData.h"
@@ -19,9 +19,9 @@ class PlacementAssessmentController : public UIController {
 public:
     using UIController::UIController;
 
-    void ShowIntroView();
+    void ShowIntroView(); // in front of the questions
     void HideIntroView();
-    void SetChildData(const std::string& name, const Asset<Picture>& avatar);
+    void SetChildData(const std::string& name, const Asset<Picture>& avatar); // for the intro card
     void BuildMainCarousel(const Asset<LayoutTemplate>& slideLayout,
                            const std::vector<PlacementAssessmentCarouselSlideData>& questions);
     void OpenEndScreen(const std::vector<SlideTexts>& texts, int curLessonNumber, int placedLessonNumber,

@@ -21,7 +21,7 @@ struct SlideTexts {
 // A result: the right lesson, with two or three slides for each direction.
 class PlacementAssessmentEndScreenSo : public DataAsset {
 public:
-    int placementLessonIndex = -1; // -1 if none
+    int placementLessonIndex = -1; // despite its name, a lesson number, counted from 1; -1 if none
     std::vector<SlideTexts> slideTextsForwards, slideTextsBackwards, slideTextsStay;
     FIELDS(placementLessonIndex, slideTextsForwards, slideTextsBackwards, slideTextsStay)
 };
@@ -42,10 +42,10 @@ struct PlacementAssessmentCarouselSlideData {
     PlacementAssessmentTextType SlideType;
     std::string Text;
     std::vector<SoundFileType> SoundButtons; // one per letter; empty if there is a text to read
-    int LessonToSkipToNo;
+    int LessonToSkipToNo;                    // the lesson that a No leads to
     PlacementAssessmentMovementDirection DirectionNo;
-    int LessonToSkipToYes; // -1 if the next question follows
-    PlacementAssessmentMovementDirection DirectionYes;
+    int LessonToSkipToYes; // the lesson that a Yes leads to; -1 if the next question follows
+    PlacementAssessmentMovementDirection DirectionYes; // unused if the next question follows
     int SlideIndex;
     std::string ChildName;
 

@@ -62,19 +62,21 @@ void PlacementAssessmentEndScreenCarouselView::RegisterButtonCallbacks() {
 static std::string FillIn(const std::string& text, PlacementAssessmentMovementDirection direction,
                           int lessonNumber, const std::string& childName = "") {
     return Helpers::InsertChildData(
-        text, childName, "",
+        text, childName, /*gender*/ "",
         {{"direction", GetDirectionString(direction)}, {"num", std::to_string(lessonNumber)}});
 }
 
 void PlacementAssessmentEndScreenCarouselView::SetHeaderText(Direction direction,
-                                                             const std::string& childName, int lessonNumber) {
-    TopElement->Q<Label>("HeaderText")->SetText(FillIn(headerTemplate, direction, lessonNumber, childName));
+                                                             const std::string& childName,
+                                                             int placedLessonNumber) {
+    TopElement->Q<Label>("HeaderText")
+        ->SetText(FillIn(headerTemplate, direction, placedLessonNumber, childName));
 }
 
 void PlacementAssessmentEndScreenCarouselView::SetSlideText(const std::vector<SlideTexts>& texts,
                                                             const std::string& childName,
                                                             const std::string& gender) {
-    SetMiddleSlideShown(texts.size() > 2);
+    SetMiddleSlideShown(texts.size() > 2); // from now on, CarouselItems contains only the slides shown
     for (size_t i = 0; i < texts.size(); ++i)
         CarouselItems.at(i)->SetSlideText(Helpers::InsertChildData(texts[i].headerText, childName, gender),
                                           Helpers::InsertChildData(texts[i].contentText, childName, gender));

@@ -1,5 +1,6 @@
 // PlacementAssessmentEndScreenView: the page that explains the placement assessment's result on two or three
-// slides. The last one asks whether the child should move to that lesson.
+// slides. The last one asks whether the child should move to that lesson, and raises
+// PlacementAssessmentEvents::AcceptPlacement or RejectPlacement.
 #pragma once
 
 #include "app/companions/PlacementAssessmentData.h"
@@ -25,7 +26,7 @@ public:
     void SetSlideText(const std::string& header, const std::string& content);
 };
 
-// The slides can be swiped.
+// The page's slides, which can be swiped.
 class PlacementAssessmentEndScreenCarouselView
     : public CarouselView<PlacementAssessmentCarouselEndScreenSlide> {
     using Direction = PlacementAssessmentMovementDirection;
@@ -33,7 +34,7 @@ class PlacementAssessmentEndScreenCarouselView
 public:
     using CarouselView::CarouselView;
 
-    void SetHeaderText(Direction direction, const std::string& childName, int lessonNumber);
+    void SetHeaderText(Direction direction, const std::string& childName, int placedLessonNumber);
     void SetSlideText(const std::vector<SlideTexts>& texts, const std::string& childName,
                       const std::string& gender); // takes two or three texts
     void SetEndButtonTexts(int curLessonNumber, int placedLessonNumber, Direction direction);
@@ -53,6 +54,6 @@ private:
     Held<FtueBottomDotsView> dots;
     Ref<Button> nextButton, stayButton, skipButton;
     std::string headerTemplate, stayTemplate, skipTemplate;
-    bool changesLesson = true;
+    bool changesLesson = true; // false if the result is the child's current lesson
     Held<CarouselSwipe> swipe;
 };

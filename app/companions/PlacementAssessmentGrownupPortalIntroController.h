@@ -1,5 +1,5 @@
-// PlacementAssessmentGrownupPortalIntroController: the card that offers the placement assessment, for use on
-// other pages. Their layouts include it under the name "PlacementAssessmentIntro".
+// PlacementAssessmentGrownupPortalIntroController: the card that offers the placement assessment on pages
+// such as the map. Their layouts include it under the name "PlacementAssessmentIntro".
 #pragma once
 
 #include "app/companions/PlacementAssessmentIntroView.h"

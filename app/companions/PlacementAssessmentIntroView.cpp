@@ -23,5 +23,6 @@ void PlacementAssessmentIntroView::RegisterButtonCallbacks() {
 
 void PlacementAssessmentIntroView::SetChildData(const std::string& name, const Asset<Picture>& avatar) {
     TopElement->Q("AvatarImage")->Style().backgroundImage = Sprite(avatar.Shared());
-    for (auto& [label, text] : texts) label->SetText(ChildDataHelpers::InsertChildData(text, name, ""));
+    for (auto& [label, text] : texts)
+        label->SetText(ChildDataHelpers::InsertChildData(text, name, /*gender*/ ""));
 }

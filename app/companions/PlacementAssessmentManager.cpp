@@ -37,8 +37,8 @@ void PlacementAssessmentManager::Created() {
     BuildMainSlides();
     const bool isPartOfOnboarding = std::exchange(TemporaryData().WentToPlacementAssessmentFromFtue, false);
     if (isPartOfOnboarding) placementAssessmentController->ShowIntroView();
-    // A link to this assessment may have been pending during onboarding. Clear it, or the map would follow it
-    // again.
+    // A link to this assessment may have been pending during onboarding. If it weren't cleared, the map would
+    // follow it again.
     auto& link = TemporaryData().PendingDeeplink;
     if (link && link->Destination == DeeplinkDestination::PlacementAssessment) link.reset();
     RegisterEvents();
@@ -69,21 +69,23 @@ void PlacementAssessmentManager::Started() {
 
 void PlacementAssessmentManager::UpdateContent() {
     if (!child || LoadingScreenManager::I()->IsLeavingScene()) return;
-    // Another device may have deleted the child, or taken her past the open result.
-    const bool isOutdated = Child() != child || IsPastResult();
-    const bool isLoggedOut = !Users().HasServerAccount(); // onboarding opens by itself
+    // On another device, the child may have been deleted, or moved past the lesson that the result suggests.
+    const bool isOutdated = Child() != child || HasChildPassedSuggestedLesson();
+    // After a logout, the app starts over by itself, so the map mustn't open.
+    const bool isLoggedOut = !Users().HasServerAccount();
     if (isOutdated && !isLoggedOut) return OpenMap();
+    // The child may have a new name or avatar. After a logout, updating the page does no harm.
     placementAssessmentController->SetChildData(child->childsName, child->GetAvatar());
 }
 
-// Whether the child has moved on since the result opened, to a lesson after the one it suggests.
-bool PlacementAssessmentManager::IsPastResult() const {
+// Whether the child has moved on since the result opened, and is past the lesson that the result suggests.
+bool PlacementAssessmentManager::HasChildPassedSuggestedLesson() const {
     if (!currentEndScreenSo) return false;
     const int lesson = child->CurrentLessonIndex();
     return lesson != lessonIndexAtResult && lesson >= currentEndScreenSo->placementLessonIndex;
 }
 
-int PlacementAssessmentManager::LessonNumber() const {
+int PlacementAssessmentManager::CurrentLessonNumber() const {
     return LessonDataManager::LessonNumber(child->CurrentLessonIndex());
 }
 
@@ -93,28 +95,29 @@ void PlacementAssessmentManager::BuildMainSlides() {
     for (auto& question : slideSos) {
         const int lessonIfNo = question->placementIfNo->placementLessonIndex;
         const int lessonIfYes = question->LessonIfYes();
-        const bool hasResultIfYes = lessonIfYes >= 0; // if not, the next question follows
+        // If a Yes has no lesson, it leads to the next question. Its direction is then never shown.
+        const Direction directionIfYes =
+            lessonIfYes >= 0 ? GetDirectionToMove(lessonIfYes) : Direction::StartAt;
         std::vector<SoundFileType> sounds;
         if (question->assessmentType == PlacementAssessmentTextType::IndividualLetters)
             sounds = PlacementAssessmentCarouselSlideData::SoundsOf(question->assessmentText);
         allSounds.insert(allSounds.end(), sounds.begin(), sounds.end());
-        questions.push_back(
-            {.SlideType = question->assessmentType,
-             .Text = question->assessmentText,
-             .SoundButtons = sounds,
-             .LessonToSkipToNo = lessonIfNo,
-             .DirectionNo = GetDirectionToMove(lessonIfNo),
-             .LessonToSkipToYes = lessonIfYes,
-             .DirectionYes = hasResultIfYes ? GetDirectionToMove(lessonIfYes) : Direction::StartAt,
-             .SlideIndex = int(questions.size()),
-             .ChildName = child->childsName});
+        questions.push_back({.SlideType = question->assessmentType,
+                             .Text = question->assessmentText,
+                             .SoundButtons = sounds,
+                             .LessonToSkipToNo = lessonIfNo,
+                             .DirectionNo = GetDirectionToMove(lessonIfNo),
+                             .LessonToSkipToYes = lessonIfYes,
+                             .DirectionYes = directionIfYes,
+                             .SlideIndex = int(questions.size()),
+                             .ChildName = child->childsName});
     }
     LessonAssetManager::PreloadAudioAssets(allSounds);
     placementAssessmentController->BuildMainCarousel(slideLayout, questions);
 }
 
 PlacementAssessmentManager::Direction PlacementAssessmentManager::GetDirectionToMove(int destLesson) const {
-    const int current = LessonNumber();
+    const int current = CurrentLessonNumber();
     if (destLesson == 1 && current < 2) return Direction::StartAt;
     if (destLesson < current) return Direction::GoBackTo;
     return destLesson == current ? Direction::StayAt : Direction::SkipTo;
@@ -154,9 +157,9 @@ void PlacementAssessmentManager::OpenEndScreen(int slideIndex, bool didAnswerYes
     lessonIndexAtResult = child->CurrentLessonIndex();
     const int placedLessonNumber = currentEndScreenSo->placementLessonIndex;
     const Direction direction = GetDirectionToMove(placedLessonNumber);
-    placementAssessmentController->OpenEndScreen(TextsFor(direction, *currentEndScreenSo), LessonNumber(),
-                                                 placedLessonNumber, direction, child->childsName,
-                                                 child->childsGender);
+    placementAssessmentController->OpenEndScreen(TextsFor(direction, *currentEndScreenSo),
+                                                 CurrentLessonNumber(), placedLessonNumber, direction,
+                                                 child->childsName, child->childsGender);
 }
 
 void PlacementAssessmentManager::ShowExitEarlyWarning() {
@@ -166,7 +169,7 @@ void PlacementAssessmentManager::ShowExitEarlyWarning() {
          .Title = "Exit Assessment?",
          .MessageText = ChildDataHelpers::InsertChildData(TextOf(DialogText::ExitAssessment),
                                                           child->childsName, child->childsGender,
-                                                          {{"num", std::to_string(LessonNumber())}}),
+                                                          {{"num", std::to_string(CurrentLessonNumber())}}),
          .FirstButtonText = "Exit Assessment",
          .FirstButtonType = DialogButtonType::OutlineError,
          .FirstButtonPressedHandler = [this] { HandleExitFromFirstSlide(); },
@@ -186,8 +189,10 @@ void PlacementAssessmentManager::HandleExitFromFirstSlide() {
 }
 
 void PlacementAssessmentManager::UpdateChildsProgressDataAndExit() {
+    // Despite its name, placementLessonIndex is a lesson's number, counted from 1.
     const int newLessonNumber = currentEndScreenSo->placementLessonIndex;
     const int newLessonIndex = newLessonNumber - 1, oldLessonIndex = child->CurrentLessonIndex();
+    // Moving ahead unlocks the games of all lessons on the way. If the child moves back, there are none.
     for (int lesson = oldLessonIndex; lesson <= newLessonIndex; ++lesson)
         LessonDataManager::I()->RecordAllGameContentAsNewlyUnlocked(lesson);
 
@@ -198,6 +203,7 @@ void PlacementAssessmentManager::UpdateChildsProgressDataAndExit() {
     PrefsUtil::ClearChildCompletedSuggestedActivities(child->childsId);
 
     TemporaryData().PendingSuggestedActivityIndex.reset();
+    // If the child has moved ahead, the map shows the way between these two lessons.
     TemporaryData().PlacementAssessmentNewLessonIndex = newLessonIndex;
     TemporaryData().PlacementAssessmentOriginalLessonIndex = oldLessonIndex;
     TemporaryData().ReturnedFromPlacementAssessment = true;

@@ -1,5 +1,6 @@
 // PlacementAssessmentManager: the scene where a few questions find the right lesson for a child. The family
-// can accept or decline the result; either way, the map opens next.
+// can accept or decline the result; either way, the map opens next. PlacementAssessmentManager makes the
+// decisions, and PlacementAssessmentController shows the pages.
 #pragma once
 
 #include "app/companions/PlacementAssessmentController.h"
@@ -21,18 +22,18 @@ private:
     void Started() override;
 
     void RegisterEvents();
-    int LessonNumber() const; // number of the child's current lesson
+    int CurrentLessonNumber() const; // the child's, counted from 1
     Direction GetDirectionToMove(int destLesson) const;
     void BuildMainSlides();
-    void UpdateContent();
-    bool IsPastResult() const;
+    void UpdateContent(); // fills in the child's data, or opens the map if the assessment is outdated
+    bool HasChildPassedSuggestedLesson() const;
     void PlaySoundButtonClip(SoundFileType sound);
 
     void HandleIntroConfirmClicked();
     void HandleIntroConfirmCancelled();
     void OpenEndScreen(int slideIndex, bool didAnswerYes);
     void ShowExitEarlyWarning();
-    void HandleExitFromFirstSlide();
+    void HandleExitFromFirstSlide(); // despite its name, also exits from any other question or the result
 
     void UpdateChildsProgressDataAndExit();
     void CancelAssessmentAndExitToMap();

@@ -11,20 +11,21 @@ void PlacementAssessmentMapIntro::Created() {
     card = Make<PlacementAssessmentGrownupPortalIntroController>(mainDocument->Root());
     LessonMapEvents::ClickedPlacementAssessmentButton.Add(*this, [this] { Open(); });
     PlacementAssessmentEvents::IntroSkipped.Add(*this, [this] {
-        cover = nullptr;
+        cover = nullptr; // brings back the map's tabs and Ruzu
         card->HidePlacementAssessmentIntroView();
     });
-    UserManager::UserUpdated.Add(*this, [this] { FollowChild(); });
+    // The child may be renamed on another device while the card is open.
+    UserManager::UserUpdated.Add(*this, [this] { UpdateNameAndAvatar(); });
 }
 
 void PlacementAssessmentMapIntro::Open() {
-    if (!Child() || MapCover::IsMapCovered()) return; // another finger got there first
+    if (!Child() || MapCover::IsMapCovered()) return; // another finger has just opened something
     cover = Make<MapCover>();
     PlacementAssessmentEvents::OpeningPlacementAssessmentIntroSheet();
-    FollowChild();
+    UpdateNameAndAvatar();
     card->ShowPlacementAssessmentIntroView();
 }
 
-void PlacementAssessmentMapIntro::FollowChild() {
+void PlacementAssessmentMapIntro::UpdateNameAndAvatar() {
     if (const auto child = Child()) card->SetChildData(child->childsName, child->GetAvatar());
 }

@@ -14,7 +14,7 @@ public:
 private:
     void Created() override;
     void Open();
-    void FollowChild(); // she may be renamed on another device
+    void UpdateNameAndAvatar();
 
     Ref<Document> mainDocument;
     Held<PlacementAssessmentGrownupPortalIntroController> card;

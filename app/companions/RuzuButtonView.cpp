@@ -13,11 +13,12 @@ static constexpr double AnimationDuration = 0.2, RevealDuration = 0.5;   // in s
 static constexpr double RevealOvershoot = 1.2;
 
 void RuzuButtonView::RegisterButtonCallbacks() {
-    HideInstant();
+    HideInstant(); // RuzuCharacterManager decides when Ruzu appears
     TopElement->Q<Button>("RuzuButton")->Clicked.Add(*this, [this] {
-        if (!isVisible || Clock::UnscaledTime() < clicksIgnoredUntil) return; // a second tap as she leaves
+        // Ruzu may still be appearing, or already leaving after a first tap.
+        if (!isVisible || Clock::UnscaledTime() < clicksIgnoredUntil) return;
         RuzuCharacterEvents::RuzuButtonClicked();
-        RuzuCharacterEvents::ClosingIntroduction();
+        RuzuCharacterEvents::ClosingIntroduction(); // in case Ruzu was introducing herself
     });
 }
 
@@ -56,5 +57,6 @@ Task<> RuzuButtonView::HideAsync() {
     movement.Stop();
     movement = Motion::TweenTranslate(Top(), HiddenPosition, AnimationDuration);
     co_await movement.Ended();
-    if (!isVisible) Hide(); // she may be on her way back up
+    const bool isComingBack = isVisible; // another call may have ended the movement
+    if (!isComingBack) Hide();
 }

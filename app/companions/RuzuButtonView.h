@@ -13,9 +13,9 @@ public:
     Task<> HideAsync();
     void ShowInstant();
     void HideInstant();
-    bool IsVisible() const { return isVisible; } // also while she's coming up
+    bool IsVisible() const { return isVisible; } // also true while Ruzu is coming up
 
-    void IgnoreClicksFor(double seconds);
+    void IgnoreClicksFor(double seconds); // lets Ruzu bring out new cards without being interrupted
 
 protected:
     void RegisterButtonCallbacks() override;

@@ -15,7 +15,7 @@
 COMPONENT(RuzuCharacterManager)
 
 // In seconds.
-static constexpr double RevealDuration = 2.5, CardInitAnimationDuration = 1.5;
+static constexpr double RevealDuration = 2.5, CardInitAnimationDuration = 1.5, PauseBeforeCards = 0.3;
 
 static bool HasSeenIntroduction() {
     return Child() && PrefsUtil::HasChildSeenSuggestedActivitiesIntro(Child()->childsId);
@@ -42,10 +42,11 @@ void RuzuCharacterManager::Created() {
     root->Q<Button>("CloseButton")->Clicked.Add(*this, [] { RuzuCharacterEvents::ClosingIntroduction(); });
     RegisterEvents();
 
-    const bool isPlaced = std::exchange(TemporaryData().ReturnedFromPlacementAssessment, false);
+    const bool hasJustBeenPlaced = std::exchange(TemporaryData().ReturnedFromPlacementAssessment, false);
     if (!Child()) return;
-    // A placement brings new cards too, but Ruzu only introduces herself after a lesson.
-    hasNewCards = IsInRewardsSequence() || (isPlaced && HasSeenIntroduction());
+    // Ruzu has new cards after a lesson and after a placement. But a child who hasn't met her yet only does
+    // so after a lesson.
+    hasNewCards = IsInRewardsSequence() || (hasJustBeenPlaced && HasSeenIntroduction());
 }
 
 void RuzuCharacterManager::RegisterEvents() {
@@ -62,7 +63,7 @@ void RuzuCharacterManager::RegisterEvents() {
         event->Add(*this, [this](bool animate) { UpdateRuzuButtonVisibility(animate); });
     MapTabEvents::TabPressed.Add(*this, [this](MapTab tab) {
         currentTab = tab;
-        // The shelf would cover the introduction, and nobody could close it.
+        // Any other tab would cover the introduction, and nobody could close it.
         if (isIntroducing && tab != MapTab::Lessons) RuzuCharacterEvents::ClosingIntroduction();
         UpdateRuzuButtonVisibility(/*animate*/ false);
     });
@@ -95,11 +96,14 @@ bool RuzuCharacterManager::HasActivities() const {
 
 bool RuzuCharacterManager::ShouldShowRuzuButton() const { return HasActivities() && HasSeenIntroduction(); }
 
-bool RuzuCharacterManager::CanShowRuzuButton() const {
-    // The cover that hides everything else for her doesn't count.
+bool RuzuCharacterManager::HasRoomForRuzu() const {
+    // ownCover doesn't count, because it hides everything except Ruzu.
     const bool isMapCovered = ownCover ? !ownCover->IsOnlyOne() : MapCover::IsMapCovered();
-    if (currentTab != MapTab::Lessons || isMapCovered || isInSheet) return false;
-    return HasActivities() && (isIntroducing || HasSeenIntroduction());
+    return currentTab == MapTab::Lessons && !isMapCovered && !isInSheet;
+}
+
+bool RuzuCharacterManager::CanShowRuzuButton() const {
+    return HasRoomForRuzu() && HasActivities() && (isIntroducing || HasSeenIntroduction());
 }
 
 // Ruzu also appears in the open sheet, where she keeps playing idle animations.
@@ -134,7 +138,8 @@ void RuzuCharacterManager::FillPocket() {
         SuggestedActivitiesDataService::GetSortedActivities(*lesson));
 }
 
-// Her cards are on the sheet until it closes.
+// The sheet shows the same figure as the map, but next to Ruzu's cards. So her pocket is empty, there's no
+// circle behind her, and she doesn't duck out of sight.
 void RuzuCharacterManager::OnSheetOpening() {
     isInSheet = true;
     isIntroducing = false;
@@ -154,24 +159,23 @@ void RuzuCharacterManager::OnSheetClosed() {
 
 // --- After a lesson ---
 
-// Clears the map for Ruzu, and restores it whatever happens.
+// Clears the map for Ruzu, and restores it even if something fails.
 Routine RuzuCharacterManager::PresentActivities() {
-    isIntroducing = !HasSeenIntroduction(); // comes first, or CanShowRuzuButton wouldn't let her appear
-    if (!CanShowRuzuButton()) {
-        isIntroducing = false;
-        co_return;
-    }
-    const auto cover = Make<MapCover>();
+    const bool canAppear = HasRoomForRuzu() && HasActivities();
+    isIntroducing = canAppear && !HasSeenIntroduction();
+    if (!canAppear) co_return;
+    const auto cover = Make<MapCover>(); // until this function ends
     ownCover = cover;
     transitionSkrim->Show();
     try {
         if (MapTabEvents::HideTabsAsync) co_await MapTabEvents::HideTabsAsync(/*animate*/ true, {});
         co_await RevealRuzuWithCards();
         PrefsUtil::RecordChildHasSeenSuggestedActivitiesIntro(Child()->childsId);
-        if (isIntroducing) co_await Introduce(); // unless a link has opened another tab
-    } catch (const Cancelled&) { throw; } catch (...) {
-        ReportCaughtError();
-    }
+        // isIntroducing is false by now if a link has opened another tab, which ends the introduction.
+        if (isIntroducing) co_await Introduce();
+    } catch (const Cancelled&) {
+        throw; // the map is closing, so there's nothing to restore
+    } catch (...) { ReportCaughtError(); }
     isIntroducing = false;
     introduction->Hide();
     transitionSkrim->Hide();
@@ -180,11 +184,11 @@ Routine RuzuCharacterManager::PresentActivities() {
 Routine RuzuCharacterManager::RevealRuzuWithCards() {
     ruzuWidgetBehavior->SuppressAmbientAnimationsFor(RevealDuration);
     ruzuWidgetBehavior->SetEnableCircle(true);
-    ruzuWidgetBehavior->SetEnableCards(false);
+    ruzuWidgetBehavior->SetEnableCards(false); // once Ruzu has arrived, AnimateCards brings out the cards
     ruzuWidgetBehavior->TriggerInitiateRuzu();
     button->IgnoreClicksFor(RevealDuration);
     co_await button->RevealButtonAsync();
-    co_await Seconds(0.3);
+    co_await Seconds(PauseBeforeCards);
     if (!CanShowRuzuButton()) co_return;
     AnimateCards();
     co_await Seconds(CardInitAnimationDuration);

@@ -17,15 +17,17 @@ public:
     // Whether the child has met Ruzu and there are activities to do.
     bool ShouldShowRuzuButton() const;
     static bool IsInRewardsSequence();
-    bool IsCardsAnimationProtected() const; // while her cards come out of her pocket
+    bool IsCardsAnimationProtected() const; // true while Ruzu's cards come out of her pocket
 
-    // --- Manual control ---
+    // --- Manual control, for tools such as `play` ---
     void TriggerIdle() { ruzuWidgetBehavior->TriggerIdle(); }
-    void HideRuzuButton(); // until something changes on the map
-    void ProtectCardsAnimationWindow();
-    void ShowIntroduction(); // shows only the text
+    void HideRuzuButton();              // Ruzu returns when something changes on the map
+    void ProtectCardsAnimationWindow(); // starts the time in which IsCardsAnimationProtected is true
+    void ShowIntroduction();            // shows only the text
     // Plays Ruzu's introduction again, even if the child has seen it.
     void ReplayIntroductionFlowForCurrentChild();
+    // Both of these let Ruzu introduce herself again after the next lesson. The first one also ends an
+    // introduction that's under way.
     void ResetIntroductionStateForCurrentChild();
     void ClearSuggestedActivitiesIntroPrefForCurrentChild();
 
@@ -37,6 +39,7 @@ private:
     void RegisterEvents();
 
     bool HasActivities() const;
+    bool HasRoomForRuzu() const; // whether the map is open, with nothing in front of it
     bool CanShowRuzuButton() const;
     bool ShouldRunRuzuIdleLoop() const;
     void UpdateRuzuButtonVisibility(bool animate);
@@ -57,8 +60,9 @@ private:
     Held<RuzuButtonView> button;
     Held<FadingView> transitionSkrim, introduction;
     MapTab currentTab = MapTab::Lessons;
-    Ref<MapCover> ownCover;   // while she has the map to herself
-    bool hasNewCards = false; // to show once nothing covers the map
-    bool isIntroducing = false, isInSheet = false;
+    Ref<MapCover> ownCover;     // set while Ruzu has the map to herself
+    bool hasNewCards = false;   // Ruzu shows them as soon as nothing covers the map
+    bool isIntroducing = false; // true from when Ruzu first appears until someone taps
+    bool isInSheet = false;
     double cardsAnimationProtectedUntil = 0;
 };

@@ -94,12 +94,13 @@ bool RuzuWidgetBehavior::TryTriggerPanelInteractionAnimation() {
 void RuzuWidgetBehavior::Refill(ShuffledAnimations& animations) const {
     auto& remaining = animations.remaining;
     remaining = animations.pool;
+    // Shuffles until no animation would be played twice in a row.
     bool hasRepetition = true;
     while (hasRepetition) {
         CollectionExtensions::Shuffle(remaining);
-        const bool repeatsPrevious = remaining.back() == previousAnimation; // the last one is played first
-        const bool repeatsItself = std::ranges::adjacent_find(remaining) != remaining.end();
-        hasRepetition = repeatsPrevious || repeatsItself;
+        const auto& first = remaining.back(); // PlayNext takes animations from the end
+        const bool hasEqualNeighbors = std::ranges::adjacent_find(remaining) != remaining.end();
+        hasRepetition = first == previousAnimation || hasEqualNeighbors;
     }
 }
 

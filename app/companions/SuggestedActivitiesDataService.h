@@ -7,7 +7,7 @@
 
 struct IndexedSuggestedActivity {
     SuggestedActivityInfo activityInfo;
-    int activityIndex = 0; // index in the lesson's list, which identifies it
+    int activityIndex = 0; // index in the lesson's list, which identifies the activity
     bool isCompleted = false;
     std::optional<TaskType> derivedTaskType; // the type of task it opens, read from the lesson
     Asset<Picture> taskIconSprite;
@@ -20,6 +20,7 @@ struct SuggestedActivitiesDataService {
     // In the given order, with none completed.
     static std::vector<IndexedSuggestedActivity>
     GetActivities(const std::vector<SuggestedActivityInfo>& list);
-    // NewLetter if there is no such task, so that the card isn't blank.
+    // The type that the lesson's own file gives the task. If there is no such task, returns NewLetter, so
+    // that the card isn't blank.
     static TaskType GetActualTaskType(int lessonIndex, int taskIndex);
 };

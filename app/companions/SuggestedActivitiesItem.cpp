@@ -44,7 +44,7 @@ void SuggestedActivitiesItem::SetData(const IndexedSuggestedActivity& activity, 
     const Color color = Util::GetSuggestedActivityCardColor(info, shownActivity.derivedTaskType);
     TopElement->Q("Card")->Style().backgroundColor = color;
     TopElement->SetClass("activity-item--light-bg", !IsDark(color));
-    ShowPicture(fallbackBook);
+    ShowPreview(fallbackBook);
 }
 
 // A two-line title leaves room only for the short description.
@@ -58,31 +58,34 @@ void SuggestedActivitiesItem::FillDescription() {
     label->SetDisplayed(!text.empty());
 }
 
-void SuggestedActivitiesItem::ShowPicture(const Asset<BookDataObjectSO>& fallbackBook) {
-    const SuggestedActivityInfo& info = shownActivity.activityInfo;
-    const auto type = info.suggestedActivityType;
+void SuggestedActivitiesItem::ShowElementsFor(SuggestedActivityType type) {
     TopElement->Q("BookDisplay")->SetDisplayed(type == Type::Book);
     TopElement->Q("GameContainer")->SetDisplayed(type == Type::Game);
-    auto picture = TopElement->Q("Picture");
-    picture->SetDisplayed(type == Type::Printable || type == Type::Task);
+    TopElement->Q("Picture")->SetDisplayed(type == Type::Printable || type == Type::Task);
     TopElement->Q("AtHome")->SetDisplayed(type == Type::Find);
     TopElement->Q("PlayIcon")->SetDisplayed(type != Type::Printable && type != Type::Find);
     TopElement->Q("DownloadIcon")->SetDisplayed(type == Type::Printable);
-    switch (type) {
+}
+
+void SuggestedActivitiesItem::ShowPreview(const Asset<BookDataObjectSO>& fallbackBook) {
+    const SuggestedActivityInfo& info = shownActivity.activityInfo;
+    ShowElementsFor(info.suggestedActivityType);
+    auto picture = TopElement->Q("Picture");
+    switch (info.suggestedActivityType) {
     case Type::Book:
         return ShowBook(info.bookDataObjectSO ? *info.bookDataObjectSO : *fallbackBook);
     case Type::Game:
         game = GameCardView::Instantiate(info.minigameDataObjectSO->minigameType,
                                          TopElement->Q("GameContainer"));
         return ShowAnimation();
-    case Type::Printable:
+    case Type::Printable: // a game to print
         picture->Style().backgroundImage =
             Resources::Load<Picture>(info.minigameDataObjectSO->gameIconSprite);
         return;
     case Type::Task:
         picture->Style().backgroundImage = shownActivity.taskIconSprite;
         return;
-    case Type::Find:
+    case Type::Find: // something to do at home
         if (info.picture)
             TopElement->Q("AtHome")->Style().backgroundImage = info.picture;
         else if (info.soundFileType != SoundFileType::None)
@@ -96,12 +99,12 @@ void SuggestedActivitiesItem::ShowBook(const BookDataObjectSO& book) {
         Resources::Load<Picture>(book.GetCoverSpriteResourcePath());
 }
 
-// The whole card plays the sound, so its button doesn't respond to taps itself.
+// A tap anywhere on the card plays the sound, so the sound button ignores taps.
 void SuggestedActivitiesItem::ShowSound() {
     sound = ButtonSound::Instantiate();
     sound->SetButtonStyles(shownActivity.activityInfo.soundFileType);
     sound->Top()->SetTakesHitsInTree(false);
-    auto lens = TopElement->Q("AtHome");
+    auto lens = TopElement->Q("AtHome"); // the round picture for activities to do at home
     lens->AddClass("activity-item__lens--sound");
     lens->Add(sound->Top());
 }
@@ -113,9 +116,11 @@ void SuggestedActivitiesItem::OnTapped(const PointerUp&) {
     const int index = shownActivity.activityIndex;
     Events::CardTapped(info.suggestedActivityType);
     switch (info.suggestedActivityType) {
-    case Type::Book:
-        return Events::ClickedSuggestedActivityBookButton(
-            index, info.bookDataObjectSO ? info.bookDataObjectSO->id : 0);
+    case Type::Book: {
+        constexpr int AnyBook = 0; // opens the shelf, where the child picks a book
+        const int book = info.bookDataObjectSO ? info.bookDataObjectSO->id : AnyBook;
+        return Events::ClickedSuggestedActivityBookButton(index, book);
+    }
     case Type::Printable:
         return Events::ClickedSuggestedActivityPrintableButton(index,
                                                                info.minigameDataObjectSO->analyticsTitle);

@@ -32,7 +32,9 @@ protected:
 
 private:
     void FillDescription();
-    void ShowPicture(const Asset<BookDataObjectSO>& fallbackBook);
+    // Shows a book, a game, a picture or a sound, depending on the activity.
+    void ShowPreview(const Asset<BookDataObjectSO>& fallbackBook);
+    void ShowElementsFor(SuggestedActivityType type); // hides those that only other types use
     void ShowBook(const BookDataObjectSO& book);
     void ShowSound();
 

@@ -34,8 +34,15 @@ void SuggestedActivitiesManager::Created() {
         Make<SuggestedActivitiesView>(mainDocument->Root()->Q("SuggestedActivities"), /*hideOnAwake*/ true);
     view->StarLanding.Add(*this, [this] {
         CameraManager::I()->PlayOnce(starClip);
-        RuzuCharacterEvents::ClickedRuzuInteraction();
+        RuzuCharacterEvents::ClickedRuzuInteraction(); // Ruzu responds to the star as if she had been tapped
     });
+    SubscribeToSheet();
+    SubscribeToCards();
+    SubscribeToCardSounds();
+    if (Child()) ReopenAfterActivity();
+}
+
+void SuggestedActivitiesManager::SubscribeToSheet() {
     for (auto* event : {&Events::OpeningSuggestedActivities, &RuzuCharacterEvents::RuzuButtonClicked})
         event->Add(*this, [this] { Start(Open()); });
     Events::ClosingSuggestedActivities.Add(*this, [this] {
@@ -44,34 +51,39 @@ void SuggestedActivitiesManager::Created() {
         StopVoice();
     });
     Events::ClosedSuggestedActivities.Add(*this, [this] { OnClosedSuggestedActivities(); });
-    // If the next lesson has been completed on another device, there are new activities.
+    // If the child has done the next lesson on another device, the open sheet is outdated and closes.
     UserManager::UserUpdated.Add(*this, [this] {
         if (lesson && lesson != SuggestedActivitiesDataService::GetLessonSoWithCurrentSuggestedActivities())
             Events::ClosingSuggestedActivities();
     });
-    SubscribeToCards();
-    if (Child()) ReopenAfterActivity();
 }
 
-// When the child comes back from an activity in another scene, opens the sheet and gives its card a star.
+// When the child comes back from an activity in another scene, opens the sheet, where the activity's card
+// gets a star.
 void SuggestedActivitiesManager::ReopenAfterActivity() {
     completedInPreviousScene = MarkPendingActivityComplete();
-    const auto game = std::exchange(TemporaryData().LastLaunchedMinigameId, std::nullopt);
-    if (game) SuggestedActivityCompletionService::TryMarkGameCompleted(*game);
+    MarkLaunchedGameComplete();
     MapTabEvents::InitialStartupRevealReady.Add(*this, [this] {
+        // completedInPreviousScene is cleared, so that the sheet opens only once.
         const auto completed = std::exchange(completedInPreviousScene, std::nullopt);
         if (!completed) return;
-        // A sync may have brought new cards in the meantime, none of them completed.
+        // If a sync has brought new cards in the meantime, none of them is completed, and no star is due.
         if (PrefsUtil::HasChildCompletedSuggestedActivity(Child()->childsId, *completed))
             Start(Open(completed));
     });
+}
+
+// A game that was opened from the Games tab can complete a card, too. The sheet doesn't open for that.
+void SuggestedActivitiesManager::MarkLaunchedGameComplete() {
+    const auto game = std::exchange(TemporaryData().LastLaunchedMinigameId, std::nullopt);
+    if (game) SuggestedActivityCompletionService::TryMarkGameCompleted(*game);
 }
 
 // --- The sheet ---
 
 Routine SuggestedActivitiesManager::Open(std::optional<int> justCompletedIndex) {
     co_await ClearSpaceForSheet();
-    view->Show(); // comes first, so that the sheet can be closed even if filling it fails
+    view->Show(); // the sheet opens before it's filled, so that it can be closed even if filling it fails
     if (!justCompletedIndex) AnalyticsManager::I().SuggestedActivitiesOpen();
     lesson = SuggestedActivitiesDataService::GetLessonSoWithCurrentSuggestedActivities();
     Fill(SuggestedActivitiesDataService::GetSortedActivities(*lesson), justCompletedIndex);
@@ -83,15 +95,16 @@ Routine SuggestedActivitiesManager::ShowVerbose(std::vector<SuggestedActivityInf
     Fill(SuggestedActivitiesDataService::GetActivities(activities), {});
 }
 
-// The sheet opens even if hiding the tabs fails.
+// Hides the map's tabs and bars. If that fails, the sheet opens anyway.
 Routine SuggestedActivitiesManager::ClearSpaceForSheet() {
     RuzuCharacterEvents::SheetOpening();
-    cover = Make<MapCover>();
+    cover = Make<MapCover>(); // until the sheet has closed
     try {
         if (MapTabEvents::HideTabsAsync) co_await MapTabEvents::HideTabsAsync(/*animate*/ true, {});
-    } catch (const Cancelled&) { throw; } catch (...) {
-        ReportCaughtError();
-    }
+    } catch (const Cancelled&) {
+        throw; // the map is closing, so the sheet mustn't open
+    } catch (...) { ReportCaughtError(); }
+    // Behind the loading screen, nobody would see the sheet open.
     co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); });
 }
 
@@ -115,23 +128,11 @@ void SuggestedActivitiesManager::SubscribeToCards() {
     Events::CardTapped.Add(*this, [](SuggestedActivityType type) {
         AnalyticsManager::I().SuggestedActivitiesCardTap(type, Child()->CurrentLessonIndex());
     });
-    Events::SayActivity.Add(*this, [this](const std::string& text) {
-        soundAfterSentence.Stop();
-        sentence = Resources::Load<SoundClip>("Lessons/Activities/" + VoiceClipName(text));
-        CameraManager::I()->Say(sentence);
-    });
-    Events::PlayOneShot.Add(*this, [this](SoundFileType sound) {
-        constexpr double Pause = 0.4; // otherwise the sound would seem to be part of the last word
-        const double delay = sentence ? sentence->Length() + Pause : 0;
-        soundAfterSentence = After(delay, [sound] {
-            CameraManager::I()->Say(LessonAssetManager::GetAudioClipForSoundFileType(sound));
-        });
-    });
     Events::ClickedSuggestedActivityBookButton.Add(*this, [this](int activityIndex, int bookNumber) {
         RememberActivity(activityIndex);
         Start(NavigateToBook(bookNumber));
     });
-    // MapSuggestions opens the game.
+    // MapSuggestions opens the game, so this handler only remembers and reports the choice.
     Events::ClickedSuggestedActivityGameButton.Add(*this, [this](int activityIndex, const std::string& game) {
         RememberActivity(activityIndex);
         AnalyticsManager::I().GamePlay(game, /*isLocked*/ false, GameLocation::SuggestedActivities);
@@ -143,7 +144,25 @@ void SuggestedActivitiesManager::SubscribeToCards() {
     BookEvents::ExitButtonTapped.Add(*this, [this] { OnBookExited(); });
 }
 
-// Also makes sure that a second tap does nothing.
+// Cards for activities at home read out their text when tapped. Some then play the sound they're about.
+void SuggestedActivitiesManager::SubscribeToCardSounds() {
+    Events::SayActivity.Add(*this, [this](const std::string& text) {
+        soundAfterSentence.Stop();
+        sentence = Resources::Load<SoundClip>("Lessons/Activities/" + VoiceClipName(text));
+        CameraManager::I()->Say(sentence);
+    });
+    Events::PlayOneShot.Add(*this, [this](SoundFileType sound) {
+        // The same tap has just started the sentence. Without a pause after it, the sound would seem to be
+        // part of the last word.
+        constexpr double Pause = 0.4;
+        const double delay = sentence ? sentence->Length() + Pause : 0;
+        soundAfterSentence = After(delay, [sound] {
+            CameraManager::I()->Say(LessonAssetManager::GetAudioClipForSoundFileType(sound));
+        });
+    });
+}
+
+// Remembers which card to complete when the child comes back, and makes sure that a second tap does nothing.
 void SuggestedActivitiesManager::RememberActivity(int activityIndex) {
     if (activityIndex >= 0) TemporaryData().PendingSuggestedActivityIndex = activityIndex;
     view->SetItemsInteractable(false);
@@ -166,7 +185,7 @@ std::optional<int> SuggestedActivitiesManager::MarkPendingActivityComplete() {
 Routine SuggestedActivitiesManager::NavigateToBook(int bookNumber) {
     Events::ClosingSuggestedActivities();
     co_await Until([this] { return view->IsHidden(); }, 1);
-    if (!view->IsHidden()) co_return; // someone has reopened the sheet
+    if (!view->IsHidden()) co_return; // someone has reopened the sheet, so the book stays closed
     MapTabEvents::TabPressed(MapTab::Books);
     if (auto book = FindBook(bookNumber)) MapTabEvents::BookCellTapped(book->bookContents);
 }
@@ -182,6 +201,7 @@ void SuggestedActivitiesManager::OnBookExited() {
 void SuggestedActivitiesManager::DoTask(int activityIndex, int lessonIndex, int taskIndex) {
     const TaskType type = SuggestedActivitiesDataService::GetActualTaskType(lessonIndex, taskIndex);
     RememberActivity(activityIndex);
+    // The lesson's scene reads these three when it starts, and opens the task at once.
     Child()->SetLastOpenedLessonIndex(lessonIndex);
     TemporaryData().DirectTaskIndex = taskIndex;
     TemporaryData().DirectTaskType = type;

@@ -11,7 +11,7 @@ class SoundClip;
 
 class SuggestedActivitiesManager : public Script {
 public:
-    // Clears the map first.
+    // Clears the map, then opens the sheet. An activity that the child has just completed gets its star.
     Routine Open(std::optional<int> justCompletedIndex = {});
     // Shows any activities, in the given order and with none completed.
     Routine ShowVerbose(std::vector<SuggestedActivityInfo> activities);
@@ -20,12 +20,15 @@ public:
 
 private:
     void Created() override;
+    void SubscribeToSheet();
     void SubscribeToCards();
+    void SubscribeToCardSounds();
     void ReopenAfterActivity();
+    static void MarkLaunchedGameComplete();
     void RememberActivity(int activityIndex);
     void StopVoice(); // stops the card's voice and the sound after it
-    // Returns the index of the activity that the child is coming back from, if any. It's -1 if she has other
-    // cards by now.
+    // Returns the index of the activity that the child is coming back from, if any. -1 means that the child
+    // has other cards by now.
     static std::optional<int> MarkPendingActivityComplete();
     Routine ClearSpaceForSheet();
     void Fill(const std::vector<IndexedSuggestedActivity>& activities, std::optional<int> justCompletedIndex);

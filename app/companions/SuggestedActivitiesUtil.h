@@ -10,8 +10,8 @@ struct SuggestedActivitiesUtil {
     static Color GetSuggestedActivityCardColor(const SuggestedActivityInfo& activity,
                                                std::optional<TaskType> taskTypeOverride = {});
 
-    // Contains placeholders for the child.
+    // Returns a text with placeholders for the child.
     static std::string GetSuggestedActivityDescription(const SuggestedActivityInfo& activity);
-    // Shown below a two-line title; empty if there is none.
+    // Returns the text for a card whose title takes two lines, if any.
     static std::string GetSuggestedActivityShortDescription(const SuggestedActivityInfo& activity);
 };

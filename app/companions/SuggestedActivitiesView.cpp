@@ -51,7 +51,8 @@ Task<> SuggestedActivitiesView::Open() {
     UIView::Show();
     if (!co_await Pause(turn, QvuiGlobalSettings::ClassUpdatePreDelayDurationInMilliseconds)) co_return;
     TopElement->AddClass(StyleClassConsts::SheetActive);
-    if (!co_await Pause(turn, QvuiGlobalSettings::TransitionDurationInMilliseconds)) co_return;
+    const bool isStillOpening = co_await Pause(turn, QvuiGlobalSettings::TransitionDurationInMilliseconds);
+    if (!isStillOpening) co_return;
     isOpen = true;
     SetItemsInteractable(true);
     SuggestedActivitiesEvents::OpenedSuggestedActivities();
@@ -63,7 +64,8 @@ Task<> SuggestedActivitiesView::Close() {
     SetItemsInteractable(false);
     TopElement->AddClass(StyleClassConsts::SheetClosing);
     TopElement->RemoveClass(StyleClassConsts::SheetActive);
-    if (!co_await Pause(turn, ClosingDuration)) co_return;
+    const bool isStillClosing = co_await Pause(turn, ClosingDuration);
+    if (!isStillClosing) co_return;
     TopElement->RemoveClass(StyleClassConsts::SheetClosing);
     UIView::Hide();
     SuggestedActivitiesEvents::ClosedSuggestedActivities();
@@ -74,6 +76,11 @@ Task<> SuggestedActivitiesView::Close() {
 static bool IsAwayFromScreen(const IndexedSuggestedActivity& activity) {
     const auto type = activity.activityInfo.suggestedActivityType;
     return type == SuggestedActivityType::Printable || type == SuggestedActivityType::Find;
+}
+
+// Activities away from the screen come first. A gap separates them from the others.
+static bool HasGapBefore(const std::vector<IndexedSuggestedActivity>& activities, size_t index) {
+    return index > 0 && IsAwayFromScreen(activities[index - 1]) && !IsAwayFromScreen(activities[index]);
 }
 
 void SuggestedActivitiesView::SetData(const std::vector<IndexedSuggestedActivity>& activities,
@@ -87,15 +94,14 @@ void SuggestedActivitiesView::SetData(const std::vector<IndexedSuggestedActivity
     itemContainer->Clear();
     for (size_t i = 0; i < activities.size(); ++i) {
         IndexedSuggestedActivity activity = activities[i];
-        // A late sync may have brought new cards, none of them completed.
+        // A late sync may have replaced the activity that the child has just done. The new one at the same
+        // index isn't completed, and gets no star.
         const bool isJustDone = activity.isCompleted && justCompletedIndex == activity.activityIndex;
-        if (isJustDone) activity.isCompleted = false; // shows the card without its star, which lands below
-        // Activities away from the screen come first; a gap separates them from the others.
-        const bool beginsGroup = i > 0 && IsAwayFromScreen(activities[i - 1]) && !IsAwayFromScreen(activity);
+        if (isJustDone) activity.isCompleted = false; // hides the star until AnimateCompletedStar shows it
 
         auto& item = items.emplace_back(SuggestedActivitiesItem::Instantiate(itemContainer));
         item->SetData(activity, child, fallbackBook);
-        item->Top()->SetClass("activity-item--begins-group", beginsGroup);
+        item->Top()->SetClass("activity-item--begins-group", HasGapBefore(activities, i));
         if (isJustDone) {
             star = item->AnimateCompletedStar([this] { StarLanding(); });
             ScrollToCenter(item->Top());
@@ -118,13 +124,14 @@ void SuggestedActivitiesView::PlayIntroAnimation() {
     }
 }
 
-// Waits for the cards to be laid out, then for the safe area around them.
 void SuggestedActivitiesView::ScrollToCenter(const Ref<Element>& card) {
     const auto scroll = [this, card] {
         const float viewportWidth = scrollView->Viewport()->Box().width;
         const Vector2 center = card->To(scrollView->Content(), card->Box().Size() / 2);
         scrollView->SetOffset({center.x - viewportWidth / 2, 0});
     };
+    // The first layout doesn't include the margins of the SafeArea around the cards. A scheduled step runs
+    // after the second layout, which does.
     card->Once<GeometryChanged>(*this,
                                 [this, card, scroll](GeometryChanged&) { card->Schedule(*this, scroll); });
 }

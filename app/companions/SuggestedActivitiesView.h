@@ -1,5 +1,5 @@
 // SuggestedActivitiesView: the sheet of activities to do until the next lesson, as a row of cards from Ruzu's
-// pocket.
+// pocket. It reports taps through SuggestedActivitiesEvents.
 #pragma once
 
 #include "app/companions/SuggestedActivitiesItem.h"
@@ -10,12 +10,13 @@ class SuggestedActivitiesView : public UIView {
 public:
     using UIView::UIView;
 
-    Event<> StarLanding;
+    Event<> StarLanding; // raised when the star appears on its card
 
     void Show() override;
     void Hide() override;
 
-    // An activity that was just completed gets its star now. The sheet can't be closed until the star lands.
+    // justCompletedIndex is the activityIndex of an activity that gets its star now. The sheet can't be
+    // closed until the star lands. The fallback book is for activities that don't name one.
     void SetData(const std::vector<IndexedSuggestedActivity>& activities, const ChildModel& child,
                  const Asset<BookDataObjectSO>& fallbackBook, std::optional<int> justCompletedIndex = {});
     void SetItemsInteractable(bool on);
@@ -28,7 +29,7 @@ private:
     Task<> Open();
     Task<> Close();
     void PlayIntroAnimation();
-    void ScrollToCenter(const Ref<Element>& card);
+    void ScrollToCenter(const Ref<Element>& card); // waits until the card is laid out
     void Dismiss();
 
     Ref<Label> titleLabel;
@@ -37,6 +38,6 @@ private:
     Ref<ScrollView> scrollView;
     std::vector<Held<SuggestedActivitiesItem>> items;
     Tween star;
-    bool isShown = false; // also true while opening
-    bool isOpen = false;
+    bool isShown = false; // true from Show to Hide
+    bool isOpen = false;  // true once the sheet has arrived, until it starts to close
 };

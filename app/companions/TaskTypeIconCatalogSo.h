@@ -1,4 +1,5 @@
-// TaskTypeIconCatalogSo: a picture and a color for each kind of task, for the cards that open one.
+// TaskTypeIconCatalogSo: a picture and a color for each kind of task, for the cards that open one. The static
+// functions read them from content/TaskTypeIconCatalog.xml.
 #pragma once
 
 #include "app/base/TaskType.h"

@@ -122,7 +122,7 @@ TEST_F(AfterLessonTest, AStarLandsWhenTheChildComesBack) {
     TemporaryData().PendingSuggestedActivityIndex = 1;
     Open();
     EXPECT_TRUE(IsSheetThere());
-    EXPECT_FALSE(IsRuzuThere()) << "she is in the sheet";
+    EXPECT_FALSE(IsRuzuThere()) << "Ruzu is in the sheet";
     EXPECT_TRUE(PrefsUtil::HasChildCompletedSuggestedActivity(Mila, 1));
     CloseSheet();
     EXPECT_TRUE(IsSheetThere()) << "the star hasn't landed yet";
@@ -209,7 +209,7 @@ TEST_F(AfterLessonTest, TheMapComesBackWhateverHappensToRuzu) {
 
     OnMap("RuzuButton")->Q<Button>()->Clicked();
     Seconds(1);
-    EXPECT_TRUE(IsSheetThere()) << "without room, too";
+    EXPECT_TRUE(IsSheetThere()) << "the sheet opens even if the tabs can't be hidden";
 }
 
 TEST_F(AfterLessonTest, ASheetWhoseCardsCannotBeMadeCanBeClosed) {

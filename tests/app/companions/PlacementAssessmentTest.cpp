@@ -36,7 +36,7 @@ protected:
             Press("NextButton");
             Frames(1);
         }
-        Seconds(0.5); // the buttons start working once it has arrived
+        Seconds(0.5); // the buttons start working once the slide has arrived
         return slides;
     }
 };
@@ -76,7 +76,7 @@ TEST_F(PlacementAssessmentTest, AResultMovesTheChildOnlyIfAGrownupWantsIt) {
         EXPECT_EQ(TemporaryData().PlacementAssessmentNewLessonIndex, isMoved ? to : -1) << says;
         EXPECT_EQ(Stored().children.front()->CurrentLessonIndex(), to) << says;
         if (isMoved) {
-            EXPECT_LE(child.NextLessonDT(), Clock::UnixSeconds()) << "it is open at once";
+            EXPECT_LE(child.NextLessonDT(), Clock::UnixSeconds()) << "the new lesson is open at once";
             EXPECT_EQ(child.LastOpenedLessonIndex(), to - 1);
         }
     }
@@ -88,7 +88,7 @@ TEST_F(PlacementAssessmentTest, EndsWhenItsChildHasGoneOrIsElsewhere) {
     Events::OpenEndScreen(0, false);
     Finish(Users().DeleteChild(Mila)); // as a sync might
     Seconds(5);
-    EXPECT_EQ(Active(), SceneIndex::LessonsMap) << "or the result would be her brother's";
+    EXPECT_EQ(Active(), SceneIndex::LessonsMap) << "otherwise, her brother would get the result";
 
     Open();
     Events::OpenEndScreen(2, false);
@@ -114,7 +114,7 @@ TEST_F(PlacementAssessmentTest, EndsWhenItsChildHasGoneOrIsElsewhere) {
     log.clear();
     Users().Logout();
     Seconds(5);
-    EXPECT_FALSE(HasLogged("Loading scene LessonsMap")) << "nobody is there who could use it";
+    EXPECT_FALSE(HasLogged("Loading scene LessonsMap")) << "nobody could use the map after a logout";
 }
 
 TEST_F(PlacementAssessmentTest, ResultsWithTwoAndThreeSlidesFollowOneAnother) {
@@ -128,7 +128,7 @@ TEST_F(PlacementAssessmentTest, ResultsWithTwoAndThreeSlidesFollowOneAnother) {
         EXPECT_EQ(dots, slides);
         EXPECT_EQ(GoToLastSlide(), slides);
         for (int i = 0; i < slides; ++i) Press("BackButton");
-        Events::OpenEndScreen(question, false); // while it's still fading out
+        Events::OpenEndScreen(question, false); // while the previous result is still fading out
         Seconds(1);
         EXPECT_TRUE(Result()->IsDisplayed());
         Press("BackButton");
