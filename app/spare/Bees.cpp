@@ -17,25 +17,29 @@ void Bees::Flap(const Ref<Object>& wing, float turn, float seconds) {
                  ObjectTweens::LocalRotation(wing, -turn, seconds).SetEase(Ease::OutQuad));
 }
 
-void Bees::Flutter(const Flight& flight, bool isFirstUp) {
-    Flap(flight.leftWing, flight.turn * -0.6f, flight.turnTime);
+void Bees::Flutter(const Flight& flight, bool risesFirst) {
+    constexpr float LeftWingShare = 0.6f; // the left wing turns less than the right one
+    Flap(flight.leftWing, flight.turn * -LeftWingShare, flight.turnTime);
     Flap(flight.rightWing, flight.turn, flight.turnTime);
-    const float first = isFirstUp ? flight.rise : -flight.rise;
-    BackAndForth(
-        ObjectTweens::LocalPosition(flight.bee, &Vector3::y, first, flight.riseTime).SetEase(Ease::InOutQuad),
-        ObjectTweens::LocalPosition(flight.bee, &Vector3::y, -first, flight.riseTime)
-            .SetEase(Ease::InOutQuad));
+    // The bee swings around a height of 0.
+    const float firstHeight = risesFirst ? flight.rise : -flight.rise;
+    BackAndForth(ObjectTweens::LocalPosition(flight.bee, &Vector3::y, firstHeight, flight.riseTime)
+                     .SetEase(Ease::InOutQuad),
+                 ObjectTweens::LocalPosition(flight.bee, &Vector3::y, -firstHeight, flight.riseTime)
+                     .SetEase(Ease::InOutQuad));
 }
 
 void Bees::Started() {
-    Flutter(child, /*isFirstUp*/ true);
-    Flutter(dad, /*isFirstUp*/ false);
+    Flutter(child, /*risesFirst*/ true);
+    Flutter(dad, /*risesFirst*/ false);
     Sequence flight;
-    const float first = alternate ? 1 : -1;
-    for (const float direction : {first, -first})
+    constexpr float Left = -1, Right = 1;
+    const float firstDirection = alternate ? Left : Right;
+    for (const float direction : {firstDirection, -firstDirection})
         flight
-            .Call([this, direction] { GetObject()->localScale.x = direction; }) // they face forwards
-            .Then(ObjectTweens::LocalPosition(GetObject(), &Vector3::x, -direction * beeFlyingDistance,
+            // The pictures face left. For a flight to the right, a scale of -1 mirrors them.
+            .Call([this, direction] { GetObject()->localScale.x = -direction; })
+            .Then(ObjectTweens::LocalPosition(GetObject(), &Vector3::x, direction * beeFlyingDistance,
                                               beeFlyingTime)
                       .SetEase(Ease::Linear));
     flight.SetLoops(Tween::Endless).SetOwner(*this);

@@ -17,11 +17,11 @@ private:
     };
     void Started() override;
     void Flap(const Ref<Object>& wing, float turn, float seconds);
-    void Flutter(const Flight& flight, bool isFirstUp);
+    void Flutter(const Flight& flight, bool risesFirst);
     void BackAndForth(const Tween& there, const Tween& back);
 
     Flight child{.turn = 10, .turnTime = 0.06f, .rise = 20, .riseTime = 0.6f},
         dad{.turn = 15, .turnTime = 0.08f, .rise = 45, .riseTime = 0.6f};
-    bool alternate = true; // flies to the left first
+    bool alternate = true; // whether the bees fly to the left first
     float beeFlyingTime = 7, beeFlyingDistance = 1940;
 };

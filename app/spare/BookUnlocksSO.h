@@ -1,4 +1,4 @@
-// BookUnlocksSO: which lesson unlocks which book.
+// BookUnlocksSO: which lesson unlocks which book. The app uses LessonDataManager::BooksCurriculum instead.
 #pragma once
 
 #include "engine/assets/DataAsset.h"
@@ -14,7 +14,8 @@ public:
     const std::vector<BookUnlockPair>& BookUnlockPairs() const { return unlockPairs; }
     // Returns -1 and logs a message if the book has no lesson.
     int GetLessonNumberForUnlock(int bookNumber) const;
-    // A book without a lesson isn't locked.
+    // currLesson is the number of the lesson that the child has reached. A book unlocks once its lesson is
+    // done; without a lesson, it isn't locked.
     bool IsBookLocked(int bookNumber, int currLesson) const;
 
     void Fields(Archive& archive) override;

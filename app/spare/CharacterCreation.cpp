@@ -31,13 +31,25 @@ void CharacterCreation::Initialize(const Asset<CharacterCreationSO>& data) {
     animalEyes.Show(data->isAnimal, data->hasLashes);
     humanEyes.Show(!data->isAnimal, data->hasLashes);
 
-    const bool hasPositions = data->positions.contains(RigPlace::Head);
-    const bool hasScales = data->scales.contains(RigPlace::Head);
+    PlaceParts(data->positions);
+    ScaleParts(data->scales);
+}
+
+// A character with its own positions always has one for the head. Parts without a position go to 0.
+void CharacterCreation::PlaceParts(const std::map<RigPlace, Vector3>& positions) const {
+    if (!positions.contains(RigPlace::Head)) return;
     for (auto& [place, object] : places) {
-        const auto position = data->positions.find(place);
-        const auto scale = data->scales.find(place);
-        if (hasPositions)
-            object->localPosition = position == data->positions.end() ? Vector3() : position->second;
-        if (hasScales && scale != data->scales.end()) object->localScale = scale->second;
+        const auto position = positions.find(place);
+        object->localPosition = position == positions.end() ? Vector3() : position->second;
+    }
+}
+
+// A character with its own scales always has one for the head. Parts without a scale keep the rig's, because
+// 0 would hide them.
+void CharacterCreation::ScaleParts(const std::map<RigPlace, Vector3>& scales) const {
+    if (!scales.contains(RigPlace::Head)) return;
+    for (auto& [place, object] : places) {
+        const auto scale = scales.find(place);
+        if (scale != scales.end()) object->localScale = scale->second;
     }
 }

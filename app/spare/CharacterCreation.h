@@ -39,6 +39,8 @@ private:
         FIELDS(left, right, leftLashes, rightLashes)
         void Show(bool on, bool withLashes) const;
     };
+    void PlaceParts(const std::map<RigPlace, Vector3>& positions) const;
+    void ScaleParts(const std::map<RigPlace, Vector3>& scales) const;
 
     Asset<CharacterCreationSO> characterData;
     std::map<RigPart, Ref<SpriteRenderer>> parts;

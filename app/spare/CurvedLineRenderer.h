@@ -17,10 +17,11 @@ public:
 
 class CurvedLineRenderer : public Script {
 public:
-    void CreateLine(); // call this again after moving markers
-    void GetPoints();
-    void SetPointsToLine();
-    void BakeLine(Ref<Object> lineObj); // turns its line into a mesh, which is cheaper to draw
+    void CreateLine();      // call this again after moving markers
+    void GetPoints();       // CreateLine's first step: finds the markers
+    void SetPointsToLine(); // CreateLine's second step: draws the line
+    // From now on, draws the object's line as a mesh, which is cheaper.
+    void BakeLine(Ref<Object> lineObj);
 
     void Fields(Archive& archive) override;
 

@@ -12,9 +12,10 @@ void FtuePageGetStartedAbNew::ItemCameIntoView() {
     intro = PlayIntro().BindTo(*this);
 }
 
+// Fills the bar, then goes to the next slide, as if someone had pressed the button.
 Task<> FtuePageGetStartedAbNew::PlayIntro() {
-    static constexpr double DelayIntro = 600, DelayFinal = 400; // in milliseconds
-    static constexpr float FillingDuration = 4.5f, FadeInBegin = 0.75f;
+    static constexpr double DelayIntro = 600, DelayFinal = 400;         // in milliseconds
+    static constexpr float FillingDuration = 4.5f, FadeInBegin = 0.75f; // in seconds
     co_await Delay(DelayIntro);
     float time = 0;
     while (time < FillingDuration) {
@@ -26,5 +27,6 @@ Task<> FtuePageGetStartedAbNew::PlayIntro() {
         co_await NextFrame();
     }
     co_await Delay(DelayFinal);
-    if (InputEnabled) FtueEvents::ContinueButtonPressed(); // otherwise the slide has been left
+    // Continues, unless the slide has left the view in the meantime.
+    if (InputEnabled) FtueEvents::ContinueButtonPressed();
 }

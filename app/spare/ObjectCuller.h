@@ -1,4 +1,4 @@
-// ObjectCuller: hides objects that are far above or below the middle of the world.
+// ObjectCuller: hides objects that are far above or below height 0, wherever the camera is.
 #pragma once
 
 #include "engine/scene/Script.h"

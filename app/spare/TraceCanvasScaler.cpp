@@ -14,6 +14,7 @@ void TraceCanvasScaler::Frame() {
     if (scale == previousCanvasScale) return;
     previousCanvasScale = scale;
     GetObject()->localScale = scale * PixelsPerUnit;
+    // The strokes, the filler and the brush still have positions from the old scale.
     Container->UpdateSegments();
     if (Filler)
         Filler->Init();
