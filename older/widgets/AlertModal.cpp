@@ -27,9 +27,10 @@ Task<bool> AlertModal::ShowPrompt() {
     co_return co_await answer.Result();
 }
 
-// Closes first, since the caller may open it again when it gets the answer.
+// Closes the modal first, since the caller may open it again on getting the answer.
 void AlertModal::Answer(bool yes) {
-    const Promise<bool> pending = std::exchange(answer, {}); // or closing would answer no
+    // Hiding the modal answers no, so the caller's promise is taken out first.
+    const Promise<bool> pending = std::exchange(answer, {});
     if (hideOnResponse) Hide();
     pending.Complete(yes);
 }

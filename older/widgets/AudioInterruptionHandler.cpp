@@ -33,14 +33,15 @@ void AudioInterruptionHandler::Capture() {
 }
 
 Routine AudioInterruptionHandler::Resume() {
-    co_await NextFrame();
+    co_await NextFrame(); // if the app is interrupted again at once, this routine is stopped here
     if (capturedStates.empty()) co_return;
     SoundOutput::Restart();
-    co_await NextFrame();
+    co_await NextFrame(); // lets the loudspeakers begin to restart, which happens in the background
     int resumed = 0;
     for (auto& state : std::exchange(capturedStates, {})) {
         if (!state.Source || state.Source->clip != state.Clip) continue;
-        state.Source->SetPosition(std::clamp(state.Time, 0., state.Clip->Length() - 0.01));
+        const double lastPosition = state.Clip->Length() - 0.01;
+        state.Source->SetPosition(std::clamp(state.Time, 0., lastPosition));
         state.Source->Play();
         ++resumed;
     }

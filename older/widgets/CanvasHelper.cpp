@@ -12,8 +12,8 @@ void CanvasHelper::Fields(Archive& archive) {
 bool CanvasHelper::IsSafeAreaActive() { return Screen::SafeArea().width < Screen::Size().x; }
 
 void CanvasHelper::Started() {
-    if (objectToAdjustAnchorX) originalX = objectToAdjustAnchorX->localPosition;
-    if (objectToAdjustAnchorY) originalY = objectToAdjustAnchorY->localPosition;
+    if (objectToAdjustAnchorX) originOfX = objectToAdjustAnchorX->localPosition;
+    if (objectToAdjustAnchorY) originOfY = objectToAdjustAnchorY->localPosition;
     EnableSafeArea();
 }
 
@@ -21,10 +21,11 @@ void CanvasHelper::EnableSafeArea() {
     if (!safeAreaTransform) return;
     safeAreaTransform->SetAnchors(SafeAreaFitter::SafeAnchors());
     const Rect safe = Screen::SafeArea();
-    const float right = safe.x > 0 ? RightWithNotch : RightWithoutNotch;
-    const float up = safe.y > 0 ? 0 : UpWithoutBar;
-    if (objectToAdjustAnchorX) objectToAdjustAnchorX->localPosition = originalX + Vector3{right, 0, 0};
-    if (objectToAdjustAnchorY) objectToAdjustAnchorY->localPosition = originalY + Vector3{0, up, 0};
+    const bool hasNotchOnLeft = safe.x > 0, hasBarAtBottom = safe.y > 0;
+    const float right = hasNotchOnLeft ? RightWithNotch : RightWithoutNotch;
+    const float up = hasBarAtBottom ? 0 : UpWithoutBar;
+    if (objectToAdjustAnchorX) objectToAdjustAnchorX->localPosition = originOfX + Vector3{right, 0, 0};
+    if (objectToAdjustAnchorY) objectToAdjustAnchorY->localPosition = originOfY + Vector3{0, up, 0};
 }
 
 void CanvasHelper::DisableSafeArea() { safeAreaTransform->SetAnchors({{0, 0}, {1, 1}}); }

@@ -13,13 +13,13 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    // How far the two objects below move from their original positions, in points.
+    // How far the two objects below move from their original positions, in points. They move less if a notch
+    // on the left or a bar at the bottom already moves the edge of the safe area.
     static constexpr float RightWithNotch = 70, RightWithoutNotch = 155, UpWithoutBar = 48;
 
     void Started() override;
 
     Ref<CanvasRect> safeAreaTransform;
-    // Their positions depend on a notch on the left, and on a bar at the bottom.
-    Ref<Object> objectToAdjustAnchorX, objectToAdjustAnchorY;
-    Vector3 originalX, originalY; // the two objects' original positions
+    Ref<Object> objectToAdjustAnchorX, objectToAdjustAnchorY; // the first moves right, and the second up
+    Vector3 originOfX, originOfY;                             // the two objects' original positions
 };

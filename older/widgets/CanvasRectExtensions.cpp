@@ -23,9 +23,11 @@ void Extensions::MoveAnchorsToCorners(const Ref<CanvasRect>& rectangle) {
     if (parentBounds.width <= 0 || parentBounds.height <= 0) return; // there's nothing to anchor to
     const auto anchorAt = [&](Vector2 corner) {
         const Vector2 anchor = (corner - parentBounds.Position()) / parentBounds.Size();
+        // A corner outside the parent is anchored to the parent's edge.
         return Vector2{std::clamp(anchor.x, 0.f, 1.f), std::clamp(anchor.y, 0.f, 1.f)};
     };
     const Rect bounds = rectangle->Bounds();
+    // The corners, in the parent's coordinates.
     const Vector2 lowerLeft = rectangle->GetObject()->localPosition.Flat() + bounds.Position();
     const Vector2 upperRight = lowerLeft + bounds.Size();
     SetAnchorsKeepSize(rectangle, {anchorAt(lowerLeft), anchorAt(upperRight)});

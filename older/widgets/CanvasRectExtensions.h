@@ -13,14 +13,13 @@ struct RectPositionData {
     Vector2 sizeOffset;
     Ref<Object> parent;
     size_t siblingIndex = 0;
-    Rect rect; // its size at that time, relative to its object
+    Rect rect; // the rectangle's own bounds, relative to its object
 };
 
 struct CanvasRectExtensions {
     static void SetAnchorsKeepSize(const Ref<CanvasRect>& rectangle, CanvasRect::Anchors anchors);
     static void SetPivotKeepPosition(const Ref<CanvasRect>& rectangle, Vector2 pivot);
-    // Makes the rectangle grow and shrink with its parent. Corners outside the parent are anchored to its
-    // edge.
+    // Makes the rectangle grow and shrink with its parent.
     static void MoveAnchorsToCorners(const Ref<CanvasRect>& rectangle);
 
     static RectPositionData GetPositionData(const Ref<CanvasRect>& rectangle);

@@ -6,10 +6,13 @@
 COMPONENT(ChildNamePopulator)
 COMPONENT(InsertChildnameText)
 
+// Replaces any text that's about the child as long as there's no name to insert.
+static constexpr const char* TextWithoutName = "Productive struggle is a good thing!";
+
 static std::string WithChildData(const std::string& text) {
     if (text.empty()) return text;
     const ChildHandle child = Users().CurrentChild();
-    if (!child || child->childsName.empty()) return "Productive struggle is a good thing!";
+    if (!child || child->childsName.empty()) return TextWithoutName;
     return ChildDataHelpers::InsertChildData(text, child->childsName, child->childsGender);
 }
 

@@ -13,7 +13,7 @@ private:
     void Enabled() override;
     void LateFrame() override;
 
-    float size = 1; // the normal scale; can grow to 1.8 times this size, or shrink much further
+    float normalScale = 1;          // LineFit enlarges or shrinks the parts, starting from this scale
     float minScaleOnOneLine = 0.6f; // down to this scale, one line is better than larger parts on two lines
 
     // The available space and the parts' sizes when the flow was last scaled.

@@ -106,7 +106,7 @@ void QVButton::PointerUp(const WorldPointer&) {
         ScaleTo(1, BounceSeconds).SetEase(InteractionSettings::Config().bounceBackEase);
     else
         ScaleTo(1, PressSeconds);
-    if (isSelected) return;
+    if (isSelected) return; // pressing a selected button only shrinks it
     Button()->Background()->sprite = defaultStateSprite;
     textContainer->SetAnchoredPosition(restPosition);
 }

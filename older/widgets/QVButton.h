@@ -43,7 +43,7 @@ public:
 protected:
     void Created() override;
     bool CanBeSelected() const { return !isSelected && IsSwitchedOn(); }
-    bool IsSwitchedOn() const { return Button()->interactable; } // even if it's hidden
+    bool IsSwitchedOn() const { return Button()->interactable; } // true even for a hidden button
 
 private:
     static constexpr float PressedScale = 0.99f, PressedDrop = 3; // PressedDrop is in canvas units
@@ -69,7 +69,7 @@ private:
     Color defaultStateColor, activeStateColor, disabledStateColor;
 
     bool isSelected = false, isShowingLoading = false, isPointerInside = false, isStill = false;
-    bool isPressed = false; // lets a button that's disabled while pressed come up again
+    bool isPressed = false; // stays true if the button is disabled while pressed, so that it comes up again
     Vector3 restScale;
     Vector2 restPosition; // the label's position
 };

@@ -31,11 +31,13 @@ Routine RevealWordCharacters::Reveal() {
         if (effect) effect->Play();
 }
 
+// On a screen with half as many pixels, the text is about 17% larger. It never grows by more than half.
 void FontResizer::Started() {
     auto text = GetObject()->Get<CanvasText>();
     if (!text) return;
-    const float tabletArea = 2732 * 2048, area = Screen::Size().x * Screen::Size().y;
-    const float averageArea = (tabletArea + area) * 0.5f;
-    const float growth = (tabletArea - area) / averageArea * 0.25f;
+    constexpr float TabletArea = 2732 * 2048; // in pixels, on the tablet that the text's size was chosen for
+    const float area = Screen::Size().x * Screen::Size().y;
+    const float averageArea = (TabletArea + area) * 0.5f;
+    const float growth = (TabletArea - area) / averageArea * 0.25f;
     text->style.size = std::nearbyint(text->style.size + growth * text->style.size);
 }

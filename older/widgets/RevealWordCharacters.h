@@ -15,8 +15,8 @@ private:
     Routine Reveal();
 
     Ref<CanvasText> wordToReveal;
-    Ref<ParticleSystem> leftMostEffect, rightMostEffect;
-    bool reverseReveal = false;
+    Ref<ParticleSystem> leftMostEffect, rightMostEffect; // play once the whole word is visible
+    bool reverseReveal = false;                          // starts with the last letter
     float revealCharacterDelay = 0.1f;
     std::string word;
 };

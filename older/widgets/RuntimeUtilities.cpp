@@ -36,16 +36,17 @@ void DepthOfFieldController::Created() {
         Log::Warning("There was no depth of field component in the volume of {}.", GetObject()->name);
 }
 
-void DepthOfFieldController::Fade(float from, float to, float duration, std::function<void()> onComplete) {
+void DepthOfFieldController::Fade(float fromDistance, float toDistance, float duration,
+                                  std::function<void()> onComplete) {
     if (isOff) return;
     const auto lens = GetObject()->Get<DepthOfField>();
     if (!lens)
         return Log::Error("Cannot fade {} because depth of field component was not in the volume.",
-                          to < from ? "in" : "out");
+                          toDistance < fromDistance ? "in" : "out");
     lens->SetEnabled(true);
     Tweens::Stop(*this);
     Tweens::Between(
-        from, to, [lens](float value) { lens->focusDistance = value; }, duration)
+        fromDistance, toDistance, [lens](float value) { lens->focusDistance = value; }, duration)
         .SetEase(Ease::Linear)
         .SetOwner(*this)
         .OnComplete(std::move(onComplete));

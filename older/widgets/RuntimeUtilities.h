@@ -35,6 +35,7 @@ private:
 };
 
 // Focuses its object's camera on something close, so that the world behind it is blurred, and back again.
+// Without a DepthOfField, or if the fades are disabled, onComplete is never called.
 class DepthOfFieldController : public Script {
 public:
     void FadeIn(float duration, std::function<void()> onComplete = {}) {
@@ -50,7 +51,7 @@ private:
     static constexpr float Near = 0.1f, Far = 3; // the distances that are in focus
 
     void Created() override;
-    void Fade(float from, float to, float duration, std::function<void()> onComplete);
+    void Fade(float fromDistance, float toDistance, float duration, std::function<void()> onComplete);
 
     bool isOff = false;
 };

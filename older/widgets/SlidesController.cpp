@@ -12,7 +12,7 @@ void SlidesController::Fields(Archive& archive) {
 void SlidesController::Show() {
     pages.clear();
     currentSlideNumber = 0;
-    scroll->keepsButtons = false;
+    scroll->keepsButtons = false; // UpdateButtons enables the buttons instead
     scroll->Reset();
     scroll->Settled.RemoveAllOf(*this);
     scroll->Settled.Add(*this, [this](int page) { ChangeSlide(page); });
@@ -50,7 +50,7 @@ void SlidesController::PrepareMarkers() {
         marker->SetVisibility(isNeeded);
         if (!isNeeded) continue;
         marker->Init();
-        marker->SetAsNotCurrent(page > 0);
+        marker->SetAsNotCurrent(/*isFutureActivity*/ page > 0);
         pages[page].marker = marker;
         ++page;
     }
@@ -139,10 +139,11 @@ bool SlidesController::RemoveSlideAt(int index) {
     pages.erase(pages.begin() + index);
     if (removed.marker) removed.marker->SetVisibility(false);
     removed.slide->GetObject()->Destroy();
-    // The same slide stays current. If it's the one that was removed, the next one takes its place, or else
+    // The same slide stays current. If the current slide was removed, the next one takes its place, or else
     // the new last one.
-    const bool isPastEnd = currentSlideNumber == int(pages.size());
-    if (currentSlideNumber > 0 && (index < currentSlideNumber || isPastEnd)) --currentSlideNumber;
+    if (index < currentSlideNumber) --currentSlideNumber;
+    const int lastSlideNumber = std::max(int(pages.size()) - 1, 0);
+    currentSlideNumber = std::min(currentSlideNumber, lastSlideNumber);
     return true;
 }
 

@@ -38,7 +38,7 @@ Task<> ToasterMessage::Show(int showTimeMs) {
 
 void ToasterMessage::Hide() {
     if (!isShown || !GetObject()->IsActiveSelf()) return;
-    ++lastShowing;
+    ++lastShowing; // invalidates the timer in Show
     MoveTo(loweredYPosition).OnComplete([this] {
         isShown = false;
         GetObject()->SetActive(false);

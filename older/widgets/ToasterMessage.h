@@ -11,7 +11,7 @@ public:
     void SetMessage(const std::string& message, bool showCheckmark);
     Task<> Show(int showTimeMs); // if the time is 0, stays until Hide
     void Hide();
-    bool IsShown() const { return isShown; } // until it's off the screen
+    bool IsShown() const { return isShown; } // true until the banner has left the screen
 
     void Fields(Archive& archive) override;
 

@@ -62,7 +62,8 @@ void UIAdminPanel::Show(Ref<Object> owner) {
 }
 
 void UIAdminPanel::LessonButtonNumberClicked(int number) {
-    if (number < 0) {
+    const bool isClearButton = number < 0;
+    if (isClearButton) {
         lessonNumber = NoLesson;
         lessonNumberText->text = "Lesson = ";
         return;

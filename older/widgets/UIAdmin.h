@@ -27,7 +27,7 @@ private:
 class UIAdminPanel : public Script {
 public:
     void Show(Ref<Object> owner);
-    void LessonButtonNumberClicked(int number); // negative numbers start over
+    void LessonButtonNumberClicked(int number); // a digit, or a negative number to clear the digits
     void OnCloseButtonClicked() { GetObject()->SetActive(false); }
 
     const Messages& Handlers() const override;

@@ -8,7 +8,8 @@ class UIButtonHandler : public Script {
 public:
     void Reset();
     void SetColor(Color color) { imageToColor->color = color; }
-    // If it has a sound source, its owner gets "PlayerSelectedButtonMsg" or "PlayerUnselectedButtonMsg".
+    // If the object has a SoundSource, the button's owner gets "PlayerSelectedButtonMsg" or
+    // "PlayerUnselectedButtonMsg".
     void OnButtonClicked();
 
     void Fields(Archive& archive) override;

@@ -8,7 +8,7 @@ void UICheckBox::Fields(Archive& archive) {
 }
 
 void UICheckBox::Created() {
-    GetObject()->Get<CanvasToggle>()->Changed.Add(*this, [this](bool on) { Show(on); });
+    GetObject()->Get<CanvasToggle>()->Changed.Add(*this, [this](bool on) { ShowAndReport(on); });
     if (checkBoxButton) checkBoxButton->Clicked.Add(*this, [this] { OnCheckBoxToggle(); });
 }
 
@@ -17,7 +17,7 @@ void UICheckBox::OnCheckBoxToggle() {
     toggle->Set(!toggle->IsOn());
 }
 
-void UICheckBox::Show(bool isChecked) {
+void UICheckBox::ShowAndReport(bool isChecked) {
     if (label) label->color = isChecked ? colorLabelActivated : colorLabelDefault;
     if (!checkImg) return;
     checkImg->SetActive(isChecked);

@@ -13,7 +13,7 @@ public:
 
 private:
     void Created() override;
-    void Show(bool isChecked);
+    void ShowAndReport(bool isChecked);
 
     Ref<Object> owner; // gets the message; without an owner, this object and all its parents do
     Ref<Object> checkImg;

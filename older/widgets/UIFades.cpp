@@ -32,8 +32,8 @@ void UIColorTransition::Transition(Color fromColor, Color toColor, float afterSe
         .SetOwner(*this)
         .OnComplete([=, this] {
             onComplete();
-            // When looping, there's only a pause before every second fade.
-            if (isLoop) Transition(toColor, fromColor, afterSeconds > 0 ? 0 : delay);
+            const bool hasPaused = afterSeconds > 0; // only every second fade begins with a pause
+            if (isLoop) Transition(toColor, fromColor, hasPaused ? 0 : delay);
         });
 }
 
@@ -44,7 +44,8 @@ void UITextTransition::Started() {
         Log::Warning("UITextTransition in {} does not contain texts. Disabling.", GetObject()->name);
         return SetEnabled(false);
     }
-    next = size_t(Random::Range(0, std::max(int(texts.size()) - 1, 1))); // any but the last
+    // Starts with any text but the last one.
+    next = size_t(Random::Range(0, std::max(int(texts.size()) - 1, 1)));
     ChangeText();
 }
 

@@ -11,7 +11,8 @@ struct UIFades {
     static void Fade(const Ref<CanvasGroup>& group, float alpha, double seconds);
 };
 
-// Fades an image or a text from one color to another, or back and forth if it loops.
+// Fades an image or a text from one color to another. If it loops, it stays on the first color for a while,
+// and turns back as soon as it reaches the second one.
 class UIColorTransition : public Script {
 public:
     void Transition(Color fromColor, Color toColor, float afterSeconds);
@@ -24,7 +25,7 @@ private:
     float transitionDuration = 0, delay = 0;
     Ref<Renderer> graphic;
     Color from, to;
-    WiredEvent onComplete;
+    WiredEvent onComplete; // raised after each fade
 };
 
 // Shows one text after another, fading in between.

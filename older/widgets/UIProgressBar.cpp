@@ -45,7 +45,8 @@ void UIProgressBar::MoveTo(float newProgress, double seconds, bool withVFX, Call
         if (withVFX && vfxOnProgressStepComplete) vfxOnProgressStepComplete->Play();
         if (onComplete) onComplete();
     };
-    Tweens::After(seconds, finish).SetOwner(*this); // even if the next step has already started
+    // The next step stops all tweens of the bar. This one has another owner, so that every step is finished.
+    Tweens::After(seconds, finish).SetOwner(*this);
 }
 
 void UIProgressBar::SetProgress(float newProgress, bool withVFX, bool isInstant) {

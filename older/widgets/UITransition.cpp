@@ -9,7 +9,7 @@ COMPONENT(UITransition)
 void UITransition::Fields(Archive& archive) {
     static const FieldNames names(
         "onStart, speed, fromColor, toColor, useSortingLayer, sortingLayerName, sortingLayerOrder");
-    archive.Each(names, onStart, speed, FromColor, ToColor, UseSortingLayer, SortingLayerName,
+    archive.Each(names, onStart, secondsPerStep, FromColor, ToColor, UseSortingLayer, SortingLayerName,
                  SortingLayerOrder);
 }
 
@@ -49,7 +49,9 @@ void UITransition::Transition(Color fromColor, Color toColor) {
 void UITransition::Transition(Callback midCallback, Callback endCallback) {
     Reset();
     auto image = GetObject()->Get<CanvasImage>();
-    auto tintTo = [&](Color color) { return ObjectTweens::Tint(image, color, speed).SetEase(Ease::Linear); };
+    auto tintTo = [&](Color color) {
+        return ObjectTweens::Tint(image, color, secondsPerStep).SetEase(Ease::Linear);
+    };
     Sequence()
         .Then(tintTo(FromColor.WithAlpha(1)))
         .Call([midCallback] {

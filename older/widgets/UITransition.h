@@ -13,10 +13,10 @@ public:
     SortingLayer SortingLayerName = SortingLayer::Default;
     int SortingLayerOrder = 0;
 
-    // The first callback is called while the screen is covered, the second after the color has faded out.
+    // midCallback is called while the screen is covered, and endCallback after the color has faded out.
     void Transition(Callback midCallback = {}, Callback endCallback = {});
     void Transition(Color fromColor, Color toColor);
-    void Reset();     // visible, but still transparent
+    void Reset();     // stops any transition, and activates the image, which is transparent at first
     void SortLayer(); // moves its canvas to its sorting layer
 
     void Fields(Archive& archive) override;
@@ -26,5 +26,5 @@ private:
     void Started() override;
 
     bool onStart = false;
-    float speed = 0.1f; // seconds per step
+    float secondsPerStep = 0.1f;
 };
