@@ -27,6 +27,7 @@ void BookCharacter::Created() {
 void BookCharacter::SetupAfterSpawn(Ref<Object> owner) {
     spawner = owner;
     bookCharObj->SetActive(true);
+    // The book should stand on its position, instead of being centered on it.
     if (auto collider = GetObject()->Get<BoxCollider>())
         GetObject()->localPosition.y += collider->Bounds().height / 2;
     SetSortingGroupData(SortingLayer::Foreground, 11);
@@ -73,7 +74,9 @@ void BookCharacter::TriggerEntered(const Contact& with) {
 
 void BookCharacter::BackToIdle() {
     SetState(BookCharacterState::Idling);
-    Play(idleAnimation); // needed even after waving at a passer-by, which doesn't change the state
+    // SetState doesn't play the animation after an idle book has waved at a passer-by, since the book's state
+    // was Idling all along.
+    Play(idleAnimation);
 }
 
 void BookCharacter::PointerClicked(const WorldPointer&) {

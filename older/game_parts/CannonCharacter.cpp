@@ -49,8 +49,8 @@ void CannonCharacter::Fire() {
     Play(firingAnim);
     const float speed = LaunchSpeed + SpeedPerBucket * float(targetBucketNum);
     if (launchee) launchee->Send("LaunchMsg", GetObject()->Up() * speed);
-    const float recoil = firingAnim.empty() ? 0 : GetObject()->GetBelow<Animator>()->StateLength();
-    After(recoil, [this] {
+    const float firingSeconds = firingAnim.empty() ? 0 : GetObject()->GetBelow<Animator>()->StateLength();
+    After(firingSeconds, [this] {
         if (cannonCharacterState == CannonCharacterState::Firing) SetState(CannonCharacterState::Waiting);
     });
     if (owner) owner->Send("CannonFiredMsg", 1);

@@ -1,6 +1,6 @@
 // CannonCharacter: fires a ball at one of three buckets when a finger on the cannon is lifted.
 //
-// The ball gets LaunchMsg with its velocity, and the cannon's owner gets CannonFiredMsg.
+// The ball gets LaunchMsg with its velocity, and the cannon's owner gets CannonFiredMsg, always with a 1.
 #pragma once
 
 #include "engine/draw/ParticleSystem.h"
@@ -27,7 +27,8 @@ private:
 
     Ref<Object> launcherObj; // where the balls come from
     Ref<ParticleSystem> fireEffect;
-    Asset<SoundClip> fireClip, idleClip;
+    Asset<SoundClip> fireClip;
+    Asset<SoundClip> idleClip; // loops while the cannon is ready to fire
     std::string readyingAnim, firingAnim, idlingAnim;
 
     Ref<Object> owner, launchee;

@@ -112,9 +112,10 @@ public:
 
 struct WordBuildInfo {
     std::string level; // the level's number
-    std::string anchoredLettersCharactersCSF,
-        playableLetterCharactersCSF; // letters already in place, and the remaining ones
-    std::string wordsFromLettersCSF, bonusWordsFromLettersCSF; // all four are separated by commas
+    // Lists separated by commas: letters that are already in place, the remaining letters, and words to
+    // build.
+    std::string anchoredLettersCharactersCSF, playableLetterCharactersCSF;
+    std::string wordsFromLettersCSF, bonusWordsFromLettersCSF;
     int unlockedAfterLession = 0;
     FIELDS(level, anchoredLettersCharactersCSF, playableLetterCharactersCSF, wordsFromLettersCSF,
            bonusWordsFromLettersCSF, unlockedAfterLession)

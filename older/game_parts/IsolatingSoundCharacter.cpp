@@ -51,7 +51,7 @@ void IsolatingSoundCharacter::SetState(State newState) {
         nextStep = After(ReactTime, [this] { SetState(State::Idling); });
         break;
     case State::Falling:
-        StopWithGravity(FallGravityScale);
+        ResetMotion(FallGravityScale);
         break;
     case State::Destroying:
         wordTextPanel->Hide();
@@ -60,12 +60,12 @@ void IsolatingSoundCharacter::SetState(State newState) {
     case State::Idling:
     case State::Dragging:
     case State::Disappearing:
-        StopWithGravity(0);
+        ResetMotion(0);
         break;
     }
 }
 
-void IsolatingSoundCharacter::StopWithGravity(float gravityScale) {
+void IsolatingSoundCharacter::ResetMotion(float gravityScale) {
     const auto body = GetObject()->Get<Body>();
     body->velocity = {};
     body->gravityScale = gravityScale;

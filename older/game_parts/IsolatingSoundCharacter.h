@@ -34,7 +34,7 @@ private:
 
     void Frame() override;
     void Say(const Asset<SoundClip>& clip, float delay);
-    void StopWithGravity(float gravityScale);
+    void ResetMotion(float gravityScale); // with a scale above 0, the character then falls
 
     void PointerDown(const WorldPointer& pointer) override;
     bool TakesDrag(Vector2 movement) const override;

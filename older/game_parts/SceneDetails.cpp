@@ -13,12 +13,13 @@ COMPONENT(FaceProcedural)
 
 Routine PlaygroundAudioPath::PlayNotes() {
     for (size_t i = 0; i < 8; ++i) {
-        co_await Seconds(i < 7 ? 0.25 : 0.75);
+        const bool isLast = i == 7;
+        co_await Seconds(isLast ? 0.75 : 0.25);
         GetObject()->Get<SoundSource>()->PlayOnce(notes.at(i));
     }
 }
 
-Routine TextDynamicCharacter::HoldEach() {
+Routine TextDynamicCharacter::PutOutOfSync() {
     for (auto& letter : Characters) {
         auto animator = letter->Get<Animator>();
         animator->SetEnabled(false);

@@ -22,8 +22,8 @@ public:
     void Fields(Archive& archive) override { archive("characters", Characters); }
 
 private:
-    void Started() override { Start(HoldEach()); }
-    Routine HoldEach();
+    void Started() override { Start(PutOutOfSync()); }
+    Routine PutOutOfSync();
 
     std::vector<Ref<Object>> Characters;
 };

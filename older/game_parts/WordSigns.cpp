@@ -18,7 +18,7 @@ void WordSelectionButton::SetWord(Ref<Object> reportToObj, const std::string& wo
 void WordSelectionButton::PointerClicked(const WorldPointer&) {
     if (!isActive) return;
     isActive = false;
-    GetObject()->SetPosition(GetObject()->Position() + Vector3{0, 1});
+    GetObject()->SetPosition(GetObject()->Position() + Vector3{0, ChosenRise});
     if (!owner) return;
     owner->Send("WordChoiceMadeMsg", signText->text);
     owner->Send("WordChoicePositionMsg", GetObject()->Position().x);
@@ -49,5 +49,5 @@ void WordBuildSign::RevealWord() {
     ShowWord(true);
     if (revealEffect) revealEffect->Play();
     if (auto source = GetObject()->Get<SoundSource>()) source->PlayOnce(revealClip);
-    signObj->SetPosition(signObj->Position() + Vector3{0, 0.45f});
+    signObj->SetPosition(signObj->Position() + Vector3{0, RevealedRise});
 }

@@ -17,6 +17,8 @@ public:
     void Fields(Archive& archive) override;
 
 private:
+    static constexpr float ChosenRise = 1; // how far a sign rises when it's chosen
+
     void Created() override { startPos = GetObject()->Position(); }
     void PointerClicked(const WorldPointer&) override;
 
@@ -31,13 +33,16 @@ public:
     void SetSignWord(const std::string& signWord);
     void ToggleHighlightSign(bool highLight) { signHighlightObj->SetActive(highLight); }
     bool CompareWord(const std::string& word) const { return wordText->text == word; }
-    bool ContainsPortionOfWord(const std::string& word) const; // only at the beginning or the end
+    // Whether the sign's word starts or ends with this one.
+    bool ContainsPortionOfWord(const std::string& word) const;
     void RevealWord();
 
     void Fields(Archive& archive) override;
 
 private:
-    void ShowWord(bool on);
+    static constexpr float RevealedRise = 0.45f; // how far the sign rises when it reveals its word
+
+    void ShowWord(bool on); // if off, shows dashes instead
 
     Ref<Object> signObj, signHighlightObj;
     Ref<CanvasText> blankLettersText, wordText;

@@ -36,7 +36,7 @@ TEST_F(OlderGamesTest, ACannonFiresWhenAFingerOnItIsLifted) {
         cannon->Setup(page, page, bucket);
         Touch({{20, 20}});   // next to the cannon
         Touch({{200, 100}}); // on the cannon
-        Touch({{200, 100}}); // too soon
+        Touch({{200, 100}}); // has no effect, since the cannon has already fired
     }
     EXPECT_THAT(notes->notes, ElementsAre("flies at 29", "fired 1", "flies at 33", "fired 1"));
 }
