@@ -15,6 +15,7 @@ void ChildData::RecordCompletedLesson(int lessonCompleted) {
     if (lessonCompleted < Lesson) return;
     using namespace std::chrono;
     const auto hourOfDay = floor<hours>(Calendar::Now().time_since_epoch()) % days(1);
+    // The next lesson unlocks in the first hour of the next day: after a lesson at 17:40, that's 0:40.
     // There's no wait after the very first lesson.
     const seconds untilNextLesson = Lesson == 0 ? hours(0) : hours(24) - hourOfDay;
     StartLessonDT = CompletedLessonDT = Clock::UnixSeconds();
@@ -36,10 +37,11 @@ void ChildData::RecordLessonRewardsRewarded(int lesson) {
 void ChildData::RecordReadBook(int bookNumber) { LastBookRead = std::max(LastBookRead, bookNumber); }
 
 void ChildData::UnlockAll() {
+    constexpr int HighestLesson = 99, HighestBook = 60;
     Log::Info("{} unlocked everything.", ChildID);
-    Lesson = LastLessonCompleted = CharactersUnlocked = 99;
-    LessonSuffix = "99";
-    LastBookRead = MaxAvailableBook = 60;
+    Lesson = LastLessonCompleted = CharactersUnlocked = HighestLesson;
+    LessonSuffix = std::to_string(HighestLesson);
+    LastBookRead = MaxAvailableBook = HighestBook;
     OnboardingLessonsPassed = 5;
     OnboardingLessonsCompleted.assign(4, true);
     Task = 0;

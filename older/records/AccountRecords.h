@@ -16,7 +16,8 @@ struct ChildData {
     int AvatarNumber = 0;
     bool IsCurrent = false, IsArchived = false;
 
-    int Lesson = 0, NextLesson = 1, Task = 0, Activity = 0;
+    int Lesson = 0, NextLesson = 1; // the first lesson that isn't completed, and the one after it
+    int Task = 0, Activity = 0;
     std::string LessonSuffix = "0";
     int LastLessonCompleted = -1, LastLessonRewardsRewarded = -1;
     int64_t StartLessonDT = 0, CompletedLessonDT = 0, NextLessonDT = 0; // Unix seconds
@@ -29,7 +30,9 @@ struct ChildData {
     bool ViewedAppIntro = false, HasRegisteredInQuestionnaire = false, HasCompletedQuestionnaire = false;
 
     void RecordStartLesson(int lessonNumber);
-    void RecordCompletedLesson(int lessonCompleted); // the next one unlocks tomorrow
+    // Completes the current lesson, unless lessonCompleted is an earlier one. The next lesson unlocks
+    // tomorrow.
+    void RecordCompletedLesson(int lessonCompleted);
     void RecordCompletedLessonZero();
     void RecordLessonRewardsRewarded(int lesson);
     void RecordReadBook(int bookNumber);

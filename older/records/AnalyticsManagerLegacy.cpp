@@ -45,7 +45,8 @@ static Task<WebReply> Post(CustomAnalyticsEvent event) {
     WebFields form;
     for (auto& [key, value] : event.m_keyValues) form.emplace_back(key, value);
     const std::string endpoint = QvApi::BaseAddress + "api/analytics";
-    const std::string name = form.empty() ? "" : form.front().second; // everything else identifies the family
+    // The log only gets the event's name, which comes first. The other fields identify the family.
+    const std::string name = form.empty() ? "" : form.front().second;
     LogUtil::Log(endpoint + "\n" + name, LogContext::Analytics);
     const WebReply reply = co_await Send({.url = endpoint, .method = "POST", .body = FormBody(form)});
     if (reply.outcome == WebOutcome::ProtocolError)
@@ -117,8 +118,12 @@ AnalyticsManagerLegacy::Pairs AnalyticsManagerLegacy::GetCommonData() {
     else if (grownup.GrownupId() >= 0)
         pairs.push_back(Number("grownupId", grownup.GrownupId()));
     pairs.push_back({"grownup", grownup.grownupGuid});
-    pairs = pairs + UnlessEmpty("email", grownup.emailAddr) + Pairs{Number("cohortID", grownup.cohortId)};
-    if (child) pairs = pairs + Pairs{{"childID", child->childsId}, {"childIndex", "0"}};
+    if (!grownup.emailAddr.empty()) pairs.push_back({"email", grownup.emailAddr});
+    pairs.push_back(Number("cohortID", grownup.cohortId));
+    if (child) {
+        pairs.push_back({"childID", child->childsId});
+        pairs.push_back({"childIndex", "0"});
+    }
     return pairs + GetChildEventData() +
            Pairs{{"platform", "Android"},
                  {"deviceId", Device::I().Id()},

@@ -35,12 +35,13 @@ public:
         return {0, {{"eventName", eventName}}};
     }
     void UpdateEventQueue(const CustomAnalyticsEvent& event) { HandleCustomEventRequests(event).Forget(); }
-    // Finishes when the event has been sent, or has to wait.
+    // Finishes when the event has been sent, or has to wait in the queue.
     Task<> HandleCustomEventRequests(CustomAnalyticsEvent event);
 
     static bool HasGoodChildData();
     static Pairs GetChildEventData();
-    // Empty if the current child's profile is complete.
+    // What's known about the child during onboarding. Empty if the current child's profile is complete, since
+    // all events include that child.
     static Pairs GetFtueChildEventData(const std::string& childName, const std::string& childAge,
                                        const std::string& childGender, const std::string& email);
 

@@ -46,7 +46,9 @@ MigrateGrownupRequest::MigrateGrownupRequest(const GrownupData& oldData,
       deviceType(BuildInfo::GetDeviceType()), timeZone(TimezoneHelper::TimeZoneAbbreviation()),
       utcOffset(TimezoneHelper::UtcOffset()), deviceId(device) {
     for (auto& old : oldChildren) {
-        if (old.ChildsName.empty() || old.ChildsGender.empty() || old.DateOfBirth.empty()) continue;
+        const bool isUnfinished =
+            old.ChildsName.empty() || old.ChildsGender.empty() || old.DateOfBirth.empty();
+        if (isUnfinished) continue;
         auto child = std::make_shared<ChildModel>();
         child->childsId = std::to_string(old.ChildID);
         child->childsName = old.ChildsName;
