@@ -54,7 +54,8 @@ GraphemeSet GraphemeSet::Of(const std::string& word) {
     const auto marked = SoundButtonData::ParseWithMarkers(word);
     for (size_t i = 0; i < marked.size(); ++i) {
         const GraphemeData& grapheme = marked[i];
-        if (grapheme.letter == " " || grapheme.letter == "-") continue; // "-y*" is the y in "happy"
+        // A hyphen stands for missing letters: "-y*" is the y in "happy".
+        if (grapheme.letter == " " || grapheme.letter == "-") continue;
         const GraphemeInfo info{grapheme.letter, SoundOf(grapheme), TypeOf(grapheme), ClipOf(marked, i)};
         if (grapheme.mergeBottomBarLeft && !isSightWord && !set.graphemes.empty())
             Merge(set.graphemes.back(), info);
@@ -85,6 +86,8 @@ void ShownSliders::Read(Archive& archive) {
     for (const VideoSlide& slide : slides) AddSlide(slide);
 }
 
+// A slide's own clip comes before the clips of its letters, and introduces the first of them. If the letters
+// don't have any, the slide's clip is a remark about them.
 void ShownSliders::AddSlide(const VideoSlide& slide) {
     std::string slideClip = slide.audioClip; // empty once it has been added
     std::string firstLetters;
@@ -114,10 +117,10 @@ void ShownSliders::AddLetters(const std::string& word) {
 void ShownSliders::AddRemark(const std::string& clip, const std::string& visibleLetters) {
     if (clip.empty()) return;
     if (sets.empty()) {
-        introClips.push_back(clip);
+        introClips.push_back(clip); // during the introduction, the page doesn't change its letters
     } else if (visibleLetters.empty()) {
         outroClips.push_back(clip);
-    } else { // the letters aren't sounded out
+    } else { // adds a slider that shows the letters, but doesn't move
         GraphemeSet& set = sets.emplace_back(GraphemeSet::Of(visibleLetters));
         set.introClip = clip;
         set.phonemeClip.clear();

@@ -89,6 +89,7 @@ void LessonActivityNewLetter::Fields(Archive& archive) {
                  NextLetterAnimationDelay, StartSliderAnimationDelay);
     if (!archive.IsReading()) return;
     Shown.Read(archive);
+    // Slides are always a demonstration, though lesson files don't say so.
     IsSystemModeled |= !Shown.introClips.empty() || !Shown.sets.empty();
 }
 
@@ -102,6 +103,7 @@ void LessonActivitySoundsSlider::Fields(Archive& archive) {
                  SliderTooltips);
     GraphemeSets.clear();
     for (const std::string& word : sliders) GraphemeSets.push_back(GraphemeSet::Of(word));
+    // These types of tooltips explain the sliders, one after another. Lesson files only name the type.
     if (tooltipType == TooltipType::SayTheSoundSlowly || tooltipType == TooltipType::ChildSaysTheLetterSound)
         SliderTooltips = TooltipsAt(std::vector<std::string>(sliders.size(), "Slider"));
 }
@@ -112,6 +114,7 @@ void LessonActivitySoundsSliderOnboard::Fields(Archive& archive) {
     archive("sliderAnimationDelays", SliderAnimationDelays);
     archive("outroClips", OutroClips);
     if (!archive.IsReading() || !GraphemeSets.empty()) return;
+    // Without sliders for the child to try, the tutorial is a slide show, which is always a demonstration.
     ShownSliders shown;
     shown.Read(archive);
     if (shown.sets.empty()) return;
@@ -152,9 +155,10 @@ void LessonActivityReward::Fields(Archive& archive) {
 void LessonActivityTracing::Fields(Archive& archive) {
     LessonActivityInfo::Fields(archive);
     static const FieldNames names("letters, isWord, trace, traceHint, write, writeHint");
-    archive.Each(names, letters, IsWord, TracePrompt, TraceHint, FreehandParentPrompt, FreehandHintPrompt);
+    archive.Each(names, markedLetters, IsWord, TracePrompt, TraceHint, FreehandParentPrompt,
+                 FreehandHintPrompt);
     Letters.clear();
-    for (char letter : WithoutMarkup(letters))
+    for (char letter : WithoutMarkup(markedLetters))
         Letters.push_back({std::string(1, letter), letter >= 'A' && letter <= 'Z'});
 }
 
@@ -188,9 +192,9 @@ static void InsertChildData(std::initializer_list<std::string*> texts) {
     const ChildHandle child = Users().CurrentChild();
     const std::pair<std::string, std::string> placeholders[] = {
         {"childname", child->childsName.empty() ? "[no name]" : Literal(child->childsName)},
-        {"pronoun", child->GetSubjectivePronoun(false)},
-        {"pronoun-own", child->GetPossessivePronoun(false)},
-        {"pronoun-they", child->GetObjectivePronoun(false)},
+        {"pronoun", child->GetSubjectivePronoun(/*capitalize*/ false)},
+        {"pronoun-own", child->GetPossessivePronoun(/*capitalize*/ false)},
+        {"pronoun-they", child->GetObjectivePronoun(/*capitalize*/ false)}, // "him", despite its name
     };
     for (std::string* text : texts)
         for (auto& [name, value] : placeholders) {

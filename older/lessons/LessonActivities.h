@@ -26,7 +26,7 @@ public:
     LessonActivityBook() : LessonActivityInfo(LessonActivityType::BOOK, "Book reading") {}
     Asset<BookDataObjectSO> Book;
     std::vector<PunctuationSpotlightData> PunctuationSpotlights;
-    bool ShouldShowSoundSliderTooltip = true; // once per device
+    bool ShouldShowSoundSliderTooltip = true; // explains the sliders, but only once per device
     int BookNumber() const { return Book ? Book->id : 1; }
     void Fields(Archive& archive) override;
 };
@@ -102,7 +102,7 @@ public:
     bool PlayLetterEmphasizeAnimation = true, DisplayGraphemesSeperately = true;
     float EmphasizeAnimationDelay = 1.5f, NextLetterAnimationDelay = 1.2f; // in seconds
     float StartSliderAnimationDelay = 0;
-    bool CanSlide = false; // even before the demonstration
+    bool CanSlide = false; // whether the child can move the sliders, too
     void Fields(Archive& archive) override;
 
 protected:
@@ -197,15 +197,15 @@ public:
         : LessonActivityInfo(LessonActivityType::TRACING_AND_WRITING, "Tracing letters") {}
     std::vector<LetterTraceData> Letters;
     bool IsWord = false;
-    // The page starts with its prompt. These are shown next to the letters, during tracing and during
-    // writing.
+    // Texts next to the letters, for tracing and then for writing them. The page itself starts with
+    // parentPrompt.
     std::string TracePrompt, TraceHint, FreehandParentPrompt, FreehandHintPrompt;
     std::string GetLetterTracingTemplateSet() const; // a word, or a capital letter with its lowercase form
     std::string GetLetterTracingTemplateLetters() const; // all of the letters
     void Fields(Archive& archive) override;
 
 private:
-    std::string letters;
+    std::string markedLetters; // as written by the author, with marks for their sounds
 };
 
 class LessonActivityWriting : public LessonActivityInfo {
@@ -224,7 +224,8 @@ public:
 };
 
 // --- For grown-ups ---
-// [childname], [pronoun], [pronoun-own] and [pronoun-they] stand for the child, and may have a capital.
+// [childname] stands for the child's name, and [pronoun], [pronoun-own] and [pronoun-they] stand for words
+// such as "he", "his" and "him". With a capital, as in [Pronoun], the word gets one, too.
 
 class LessonActivityOnboardingDefault : public LessonActivityInfo {
 public:
@@ -268,7 +269,8 @@ public:
     void Fields(Archive& archive) override;
 };
 
-// These two need their own templates.
+// The next two kinds of pages have no LessonActivityType of their own, so lessons have to name their
+// templates.
 class LessonActivityImageText : public LessonActivityInfo {
 public:
     LessonActivityImageText() : LessonActivityInfo(LessonActivityType::ONBOARDING_DEFAULT, "NONE") {}

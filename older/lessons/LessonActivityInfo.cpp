@@ -21,26 +21,34 @@ void LessonActivityInfo::Fields(Archive& archive) {
                  InterstialCompleteModal, Tooltips, ShowTooltipsDismissPrompt, TooltipDismissButtonPosition,
                  tooltipType);
 
+    // Tooltips of these types always explain the same parts. They replace any tooltips that the page lists.
     using enum TooltipType;
-    static const std::map<TooltipType, std::vector<std::string>> parts{
+    static const std::map<TooltipType, std::vector<std::string>> explainedParts{
         {SayThisPartOutLoud, {"Speech Bubble"}},
         {KeepInMind, {"Sound Button"}},
         {YouSayChildAnswers, {"Speech Bubble", "Hint"}},
         {OnlySpokenOutLoud, {"Speech Bubble"}},
         {GrownupDoesThis, {"Speech Bubble"}}};
-    if (const auto found = parts.find(tooltipType); found != parts.end())
+    if (const auto found = explainedParts.find(tooltipType); found != explainedParts.end())
         Tooltips = TooltipsAt(found->second);
 }
 
-// Tooltips are above the part they explain, except for the speech bubble, which is at the upper edge.
+// A tooltip is above the part it explains. Only the speech bubble has its tooltip below, since the bubble is
+// at the top of the page.
 static TooltipInfo TooltipAt(const std::string& part, const std::string& text) {
     if (part == "Speech Bubble") {
         const Vector2 lowerEdge{0.5f, 0};
-        return {{{0, -50}, lowerEdge, lowerEdge}, part, text, TooltipOrientation::UpsideDownLeft};
+        return {.position = {.anchoredPosition = {0, -50}, .anchorsMin = lowerEdge, .anchorsMax = lowerEdge},
+                .parentName = part,
+                .tooltipText = text,
+                .orientation = TooltipOrientation::UpsideDownLeft};
     }
     // The tooltip of a slider is above the letters over its handle.
     const Vector2 upperEdge{0.5f, part == "Slider" ? 1.9f : 1.f};
-    return {{{0, 50}, upperEdge, upperEdge}, part, text, TooltipOrientation::Left};
+    return {.position = {.anchoredPosition = {0, 50}, .anchorsMin = upperEdge, .anchorsMax = upperEdge},
+            .parentName = part,
+            .tooltipText = text,
+            .orientation = TooltipOrientation::Left};
 }
 
 std::vector<TooltipInfo> LessonActivityInfo::TooltipsAt(const std::vector<std::string>& parts) const {

@@ -45,7 +45,8 @@ public:
     virtual std::string GetActivityName() const { return EnumName(type); }
     virtual std::string GetTitleText() const { return titleText.empty() ? titleWhenEmpty : titleText; }
     virtual Asset<ObjectTemplate> GetActivityTemplate() const; // the template for its view
-    // Only once per device for each kind of page, if its author wants that.
+    // Whether InterstialCompleteModal has to be shown. If the page's author wants that, it's shown only once
+    // per device for this kind of page.
     virtual bool ShouldShowInterstitialComplete() const;
 
     void Fields(Archive& archive) override;

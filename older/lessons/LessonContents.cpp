@@ -43,7 +43,7 @@ int LessonContents::RewardTaskNumber() const {
     return lastReward;
 }
 
-int LessonContents::TaskOfWordsBeforeBook() const {
+int LessonContents::WordReadingTaskNumber() const {
     const auto indexOf = [this](LessonTaskType type) {
         const auto found = std::ranges::find(tasks, type, [](auto& task) { return task->Type; });
         return found == tasks.end() ? -1 : int(found - tasks.begin());

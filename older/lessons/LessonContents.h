@@ -45,11 +45,12 @@ public:
     bool ShowTips = true, EnablePreviewView = true;
 
     const std::vector<Ref<LessonTaskInfo>>& LessonTasks() const { return tasks; }
-    // Rewards don't have cards.
+    // The number of tasks with a card. Rewards don't have one.
     int NumActualTasks() const { return int(tasks.size()) - int(std::ranges::count_if(tasks, IsReward)); }
     int RewardTaskNumber() const; // the last one, or 0 if there is none
-    // The task with the words for the lesson's book, or -1 if either is missing.
-    int TaskOfWordsBeforeBook() const;
+    // The number of the task that practices the words for the lesson's book, or -1 if the lesson has no such
+    // task or no book.
+    int WordReadingTaskNumber() const;
     // An index outside the list gives the first suggestion. Returns null if the list is empty.
     const PostLessonSuggestionInfo* GetPostLessonSuggestionInfo(int index) const;
     std::vector<VideoNameKey> GetRequiredVideos() const; // in page order

@@ -44,8 +44,8 @@ void UILessonRestartLessonQuery::Fields(Archive& archive) {
 }
 
 void UILessonRestartLessonQuery::Show(Ref<Object> panelOwner, const LessonContents& lesson, int currentTask) {
-    const int wordReadingTask = lesson.TaskOfWordsBeforeBook();
-    if (currentTask == wordReadingTask) return;
+    const int wordReadingTask = lesson.WordReadingTaskNumber();
+    if (currentTask == wordReadingTask) return; // the lesson would restart at this task anyway
     if (wordReadingTask >= 0 && currentTask > wordReadingTask) {
         startingTask = wordReadingTask;
         question = m_TextUponReturningAfterAnHourAndCompletedWordReading;

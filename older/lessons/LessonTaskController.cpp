@@ -67,10 +67,10 @@ void LessonTaskController::Created() {
 void LessonTaskController::Enabled() {
     helpPanelObj->SetActive(false);
     taskProgressBar->UpdateView(false);
-    Start(AddPages());
+    Start(SetUpTask());
 }
 
-Routine LessonTaskController::AddPages() {
+Routine LessonTaskController::SetUpTask() {
     co_await NextFixedStep();
     const auto lesson = LessonsManager::I();
     const LessonContents& contents = *lesson->OpenedLessonContents();
@@ -92,10 +92,11 @@ Routine LessonTaskController::AddPages() {
 
 void LessonTaskController::AddPage(const Ref<LessonActivityInfo>& activity) {
     LogUtil::Log("Setting up Activity " + activity->GetActivityName(), LogContext::LessonContent);
-    auto view = activity->GetActivityTemplate();
-    if (!view) view = Resources::Load<ObjectTemplate>("UI/LessonActivity"); // so nobody gets stuck
-    const Ref<Object> page = view->Instantiate(activityPager->Content()->GetObject());
-    if (!page->Get<Canvas>()) page->Add<Canvas>();
+    auto pageTemplate = activity->GetActivityTemplate();
+    // A page without its own template only shows the text for the grown-up, so that the lesson can go on.
+    if (!pageTemplate) pageTemplate = Resources::Load<ObjectTemplate>("UI/LessonActivity");
+    const Ref<Object> page = pageTemplate->Instantiate(activityPager->Content()->GetObject());
+    if (!page->Get<Canvas>()) page->Add<Canvas>(); // so that the page can be hidden
     lessonActivities.push_back(activity);
     uiLessonActivityViews.push_back(page->Get<UILessonActivity>());
     SetPageVisible(int(uiLessonActivityViews.size()) - 1, false);
@@ -189,13 +190,14 @@ void LessonTaskController::AskWhetherToSkip(int page) {
                           .taskName = "sound_sliders_onboarding",
                           .location = TemporaryData().OpenedFrom(LessonLocation::Lesson)};
     const auto view = Page(page);
-    const std::string kind = lessonActivities[size_t(page)]->GetActivityName();
+    const std::string activityName = lessonActivities[size_t(page)]->GetActivityName();
     view->Pause();
     const auto reportClick = [task](const char* button) {
         AnalyticsManager::I().WarningModalButtonClicked(button, modal, task);
     };
-    const auto resumeTutorial = [view, kind] {
-        PrefsUtil::RecordActivityViewed(kind);
+    // No matter what the answer is, the tutorial counts as viewed, so that this question isn't asked again.
+    const auto resumeTutorial = [view, activityName] {
+        PrefsUtil::RecordActivityViewed(activityName);
         if (view) view->Resume();
     };
     AnalyticsManager::I().WarningModalDisplayed(modal, task);
@@ -207,9 +209,9 @@ void LessonTaskController::AskWhetherToSkip(int page) {
             "We recommend watching this video before starting lessons with your child.",
         .FirstButtonText = "Skip and continue",
         .FirstButtonPressedHandler =
-            [panel = Ref(this), page, kind, reportClick] {
+            [panel = Ref(this), page, activityName, reportClick] {
                 reportClick("continue");
-                PrefsUtil::RecordActivityViewed(kind);
+                PrefsUtil::RecordActivityViewed(activityName);
                 if (panel && panel->Page(page + 1)) panel->TurnTo(page + 1);
             },
         .SecondButtonText = "Play tutorial",
@@ -232,8 +234,9 @@ void LessonTaskController::CompleteButtonClicked() {
 
 Task<> LessonTaskController::Complete() {
     const auto activity = lessonActivities[size_t(currentPage)];
-    if (!LessonsManager::I()->IsPreviewMode() && activity->InterstialCompleteModal &&
-        activity->ShouldShowInterstitialComplete()) {
+    const bool hasFinalMessage = !LessonsManager::I()->IsPreviewMode() && activity->InterstialCompleteModal &&
+                                 activity->ShouldShowInterstitialComplete();
+    if (hasFinalMessage) {
         PrefsUtil::RecordActivityViewed(activity->GetActivityName());
         const auto modal = activity->InterstialCompleteModal->Instantiate(GetObject())->Get<AlertModal>();
         co_await modal->ShowPrompt();
@@ -242,9 +245,8 @@ Task<> LessonTaskController::Complete() {
     }
     completeButtonObj->interactable = false;
     Page(currentPage)->Cleanup();
-    const bool isBook = lessonTaskInfo->Type == LessonTaskType::BOOK;
     LessonsManager::I()->TaskComplete(currentTaskNumber);
-    if (isBook) BookEvents::OnBookClosed();
+    if (lessonTaskInfo->Type == LessonTaskType::BOOK) BookEvents::OnBookClosed();
 }
 
 void LessonTaskController::OnExitButtonClicked() {

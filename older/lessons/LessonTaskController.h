@@ -35,7 +35,7 @@ private:
 
     // --- The pages ---
 
-    Routine AddPages();
+    Routine SetUpTask();
     void AddPage(const Ref<LessonActivityInfo>& activity);
     Ref<UILessonActivity> Page(int page) const; // null if there's no such page
     void OnActivityPageChanged(int page);

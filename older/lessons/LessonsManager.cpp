@@ -104,6 +104,7 @@ void LessonsManager::Started() {
     child = Users().CurrentChild();
     lesson = Lessons()->GetLesson(child->LastOpenedLessonIndex());
     Subscribe();
+    // Of the lessons for grown-ups, analytics only count the first.
     if (OpenedLessonIndex() == 0 || !lesson.IsOnboarding()) AnalyticsManager::I().LessonLandingViewed();
     if (!LoadContents()) return;
     isLessonAvailable = IsUnlocked();
@@ -121,18 +122,19 @@ void LessonsManager::Started() {
 void LessonsManager::Subscribe() {
     using Activities = SuggestedActivitiesEvents;
     Activities::ClickedSuggestedActivityBookButton.Add(
-        *this, [this](int, int book) { SuggestedTaskBookReadMsg(book); });
+        *this, [this](int /*activity*/, int book) { SuggestedTaskBookReadMsg(book); });
     Activities::ClickedSuggestedActivityGameButton.Add(
-        *this, [this](int, const std::string& title) { SuggestedTaskCardGameStartMsg(title); });
+        *this, [this](int /*activity*/, const std::string& title) { SuggestedTaskCardGameStartMsg(title); });
     Activities::ClickedSuggestedActivityPrintableButton.Add(
-        *this, [this](int, const std::string& title) { OpenPrintables(title); });
+        *this, [this](int /*activity*/, const std::string& title) { OpenPrintables(title); });
     LessonEvents::ExitLessonPreview.Add(*this, [this] { ReturnToLessonsMapMsg(); });
     MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
         if (isGained) OnFocusGained();
     });
     unlockLessonSlider->Changed.Add(*this, [this](float) { OnUnlockLessonSliderValueChanged(); });
     taskScrollView->Changed.Add(*this, [this](Vector2 position) {
-        headerBackground->alpha = std::clamp((1 - position.y) / 0.3f, 0.f, 1.f);
+        const float scrolledShare = 1 - position.y; // 0 at the top of the list, 1 at the bottom
+        headerBackground->alpha = std::clamp(scrolledShare / 0.3f, 0.f, 1.f);
     });
     CrashReporterInitializer::BeforeReportIsSent.Add(*this, [this](CrashReport& report) {
         report.sections["custom"]["OpenedLesson"] = std::to_string(OpenedLessonIndex());
@@ -236,9 +238,11 @@ void LessonsManager::MakeRoomForBanner() {
         panel->Get<CanvasRect>()->SetLowerOffset({0, height});
 }
 
-// Downloads one film after another, unless somebody cancels a download that was already running.
+// Downloads the lesson's films one after another.
 Task<> LessonsManager::FetchVideos() {
     const std::vector<VideoNameKey> videos = contents->GetRequiredVideos();
+    // Downloads that are already running go first. If one is canceled, somebody needs another film right now,
+    // and the rest can wait until a task needs them.
     for (VideoNameKey video : videos) {
         const auto runningDownload = DownloadsManager::I()->TryGetDownloadingVideo(video);
         if (!runningDownload) continue;
@@ -251,7 +255,8 @@ Task<> LessonsManager::FetchVideos() {
     }
 }
 
-// An hour after a lesson was started or resumed, it may be better to start over.
+// If the lesson was started or resumed more than an hour ago, asks whether to start over. Otherwise, only
+// records that it has been resumed.
 void LessonsManager::CheckIfRestartNeeded() {
     const bool canRestart = currentTaskIndex > 0 && !IsLessonComplete() && !lesson.IsOnboarding();
     if (!canRestart || !Dialogs::HasHourPassed(child)) return child->RecordStartLesson(lesson.id);
@@ -260,7 +265,7 @@ void LessonsManager::CheckIfRestartNeeded() {
         {.child = child,
          .id = lesson.id,
          .taskIndex = currentTaskIndex,
-         .wordsIndex = contents->TaskOfWordsBeforeBook(),
+         .wordsIndex = contents->WordReadingTaskNumber(),
          .restart = WhileAlive(*this, [this](int start) { LessonRestartRequestedMsg(start); }),
          .lessonIndex = OpenedLessonIndex()});
     if (dialog) LessonsEvents::OpeningDialog(*dialog);
@@ -321,7 +326,9 @@ void LessonsManager::OnUnlockLessonSliderValueChanged() {
         WhileAlive(*this,
                    [this](bool isConfirmed) {
                        LessonOverrideLockedMsg(isConfirmed);
-                       LessonStartQueryClosedMsg(isConfirmed ? 0 : 200);
+                       // After a no, the dialog stays a little longer, while the suggested activities open.
+                       const int delayInMilliseconds = isConfirmed ? 0 : 200;
+                       LessonStartQueryClosedMsg(delayInMilliseconds);
                    }),
         OpenedLessonIndex());
     question.AfterCloseCallback = WhileAlive(*this, [this](DialogCloseSource) { ResetUnlockLessonSlider(); });

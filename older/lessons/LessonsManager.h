@@ -35,7 +35,7 @@ public:
     bool IsLessonComplete() const;
     bool IsGrownupGuideLesson() const { return false; } // guides are on the newer pages
     bool IsCurrentLessonOrLater() const;
-    Lesson GetLessonWithCurrentSuggestedActivities() const; // the previous one that isn't for grown-ups
+    Lesson GetLessonWithCurrentSuggestedActivities() const; // the last lesson for children before this one
 
     // --- The screen ---
 
@@ -70,7 +70,7 @@ private:
     void ShowHeader();
     void MakeRoomForSubtitle(); // if the subtitle needs two lines
     void ShowWhetherLocked();
-    void MakeRoomForBanner(); // the preview's banner at the bottom
+    void MakeRoomForBanner(); // for the preview's banner at the bottom
     Task<> FetchVideos();
     void CheckIfRestartNeeded();
     void OnFocusGained();
@@ -110,7 +110,8 @@ private:
     // --- Leaving ---
 
     void OnExitButtonClicked();
-    void ConfirmPopupConfirmedMsg();
+    void ConfirmPopupConfirmedMsg() { LeaveLesson(); }
+    void LeaveLesson(); // also reports this to analytics
     void ReturnToLessonsMapMsg();
     void SuggestedTaskBookReadMsg(int bookNumber);
     void SuggestedTaskCardGameStartMsg(std::string gameTitle);
@@ -138,8 +139,12 @@ private:
     Lesson lesson;
     Ref<LessonContents> contents;
     double startsIgnoredUntil = 0; // so that two quick taps only open one task
-    int currentTaskIndex = 0, previousTask = -1;
-    bool isLessonAvailable = false, isRewarded = false;
+    int currentTaskIndex = 0;
+    // The task that was next before the child opened one, or -1 if no task is open. After repeating an
+    // earlier task, the child continues with this one.
+    int previousTask = -1;
+    bool isLessonAvailable = false;
+    bool isRewarded = false; // whether gifts for this lesson are waiting on the map
     std::vector<Ref<UILessonTaskCard>> uiLessonsTaskCards;
 };
 

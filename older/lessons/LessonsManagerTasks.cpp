@@ -29,7 +29,7 @@ using Dialogs = LessonsWarningDialogHelper;
 // --- Moving between tasks ---
 
 void LessonsManager::LessonTaskStartRequestMsg(LessonTaskCardDetails details) {
-    // A card's films may arrive while the grown-up is reading about the lesson.
+    // A card's films may arrive while the grown-up is reading about the lesson. That doesn't start its task.
     if (Clock::Time() < startsIgnoredUntil || lessonTaskPreviewSelectionPanelObj->IsActiveSelf()) return;
     StartTask(details).BindTo(*this).Forget();
 }
@@ -37,11 +37,12 @@ void LessonsManager::LessonTaskStartRequestMsg(LessonTaskCardDetails details) {
 Task<> LessonsManager::StartTask(LessonTaskCardDetails details) {
     TooltipsManager::I()->HideAllTooltips();
     if (ShouldShowTakeABreakDialog(details)) {
-        startsIgnoredUntil = INFINITY; // another card may still be waiting for its films
+        // While the dialog is open, no other task may start, even if a card's films have just arrived.
+        startsIgnoredUntil = INFINITY;
         const auto answer =
             co_await Dialogs::AskForBreak(child, LessonsEvents::OpeningDialog, OpenedLessonIndex());
         startsIgnoredUntil = 0;
-        if (answer == Dialogs::Break::Taken) co_return ConfirmPopupConfirmedMsg();
+        if (answer == Dialogs::Break::Taken) co_return LeaveLesson();
         if (answer == Dialogs::Break::NoAnswer) co_return;
     }
     if (!IsPreviewMode()) {
@@ -106,7 +107,7 @@ void LessonsManager::LessonTaskCompleteTransitionMsg() {
 void LessonsManager::CompleteLesson() {
     AnalyticsManager::I().LessonComplete();
     const int index = OpenedLessonIndex();
-    const bool isStepForward = IsCurrentLessonOrLater();
+    const bool isStepForward = IsCurrentLessonOrLater(); // false if the child has repeated a lesson
     isRewarded = isStepForward && !lesson.IsOnboarding();
     if (isRewarded) child->SetLessonToReward(index);
     if (isStepForward && index == 0) RemoteConfigManager::LogLessonZeroCompleteEvent();
@@ -174,13 +175,13 @@ void LessonsManager::ShowUnknownDownloadError() {
 void LessonsManager::OnExitButtonClicked() {
     const bool isHalfDone =
         OpenedLessonIndex() == child->CurrentLessonIndex() && child->CurrentTaskIndex() > 0;
-    if (!isHalfDone || IsPreviewMode() || lesson.IsOnboarding()) return ConfirmPopupConfirmedMsg();
+    if (!isHalfDone || IsPreviewMode() || lesson.IsOnboarding()) return LeaveLesson();
     const std::string number = std::to_string(LessonDataManager::LessonNumber(OpenedLessonIndex()));
     LessonsEvents::OpeningDialog(Dialogs::ExitLessonEarlyDialog(
-        number, WhileAlive(*this, [this] { ConfirmPopupConfirmedMsg(); }), OpenedLessonIndex()));
+        number, WhileAlive(*this, [this] { LeaveLesson(); }), OpenedLessonIndex()));
 }
 
-void LessonsManager::ConfirmPopupConfirmedMsg() {
+void LessonsManager::LeaveLesson() {
     AnalyticsManager::I().LessonExit();
     ReturnToLessonsMapMsg();
 }

@@ -30,8 +30,9 @@ void Tooltip::Show(const TooltipInfo& info) {
     info.position.Apply(rect);
     text->text = Replace(info.tooltipText, "\\n", "\n");
     ChildNamePopulator::PopulateText(text);
-    float& width = text->GetObject()->Get<CanvasItem>()->preferredSize.x;
-    width = std::min(width, std::ceil(text->PreferredSize().x)); // narrower for short texts
+    // The bubble becomes narrower if the text is short.
+    const auto textItem = text->GetObject()->Get<CanvasItem>();
+    textItem->preferredSize.x = std::min(textItem->preferredSize.x, std::ceil(text->PreferredSize().x));
     PrefsUtil::RecordLessonTaskTooltipSeen(info.tooltipText);
 }
 

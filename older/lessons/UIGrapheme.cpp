@@ -12,7 +12,7 @@ void UIGrapheme::Fields(Archive& archive) {
 }
 
 void UIGrapheme::Setup(const GraphemeInfo& info, GraphemeSetType graphemeSetType) {
-    static constexpr float Dot = 256;
+    // These letters are closer together than usual.
     static const std::map<std::string, std::string> tightened{{"tch", "t<space=-30>ch"},
                                                               {"all", "a<space=-30>l<space=-30>l"}};
     const std::string letters = Language::JoinAccents(info.grapheme);
@@ -21,8 +21,8 @@ void UIGrapheme::Setup(const GraphemeInfo& info, GraphemeSetType graphemeSetType
         phonemeText->text = tight->second;
 
     const bool isIsolated = graphemeSetType == GraphemeSetType::ISOLATED;
-    const bool isFast = info.phonemeType == PhonemeType::FAST;
     float width = RegularWidth * float(Language::CodePoints(letters).size());
+    // An i or l is narrower than other letters. If it's sounded out on its own, it still has a regular tile.
     if (letters == "ai" || letters == "al") {
         width = SmallerWidth + RegularWidth;
         phonemeText->style.spacing = -25 / phonemeText->style.size;
@@ -31,14 +31,22 @@ void UIGrapheme::Setup(const GraphemeInfo& info, GraphemeSetType graphemeSetType
         width = SmallerWidth;
     }
     SetWidth(width);
-    // In a word that's read as a whole, added letters keep their own sound.
+    ShowPill(info, graphemeSetType, width);
+    Tint(isIsolated ? textColorAlpha : textColor);
+}
+
+void UIGrapheme::ShowPill(const GraphemeInfo& info, GraphemeSetType graphemeSetType, float letterWidth) {
+    static constexpr float PillHeight = 256;
+    const bool isIsolated = graphemeSetType == GraphemeSetType::ISOLATED;
+    const bool isDot = info.phonemeType == PhonemeType::FAST;
+    // In a word that's read as a whole, letters added to it keep their own sound, such as the s in
+    // "[friend]s".
     const bool isAdded =
         graphemeSetType == GraphemeSetType::SIGHT_WORD && info.phonemeType != PhonemeType::NONE;
     const bool hasPill = (isIsolated || isAdded) && info.graphemeType != GraphemeType::SILENT_E;
     pillObj->GetObject()->SetActive(hasPill);
-    pillObj->SetSize({isFast ? Dot : width, Dot});
-    pillImage->color = isFast ? fastColor : normalColor;
-    Tint(isIsolated ? textColorAlpha : textColor);
+    pillObj->SetSize({isDot ? PillHeight : letterWidth, PillHeight});
+    pillImage->color = isDot ? fastColor : normalColor;
 }
 
 void UIGrapheme::SetupGraphemeOnly(GraphemeType type, const std::string& text) {
@@ -60,8 +68,9 @@ void UIGrapheme::ShowLetters(const std::string& text, GraphemeType type) {
     UIHelpers::Show(longVowel, type == LONG_VOWEL || type == SOFT_C);
     UIHelpers::Show(longVowelDouble, type == LONG_VOWEL_DOUBLE);
     UIHelpers::Show(silentE, type == SILENT_E);
-    if (std::ranges::none_of(letters, Language::IsCapital))
-        MoveIconForLowerCase(text.find_first_of("hilk") != text.npos);
+    // Of the lowercase letters that can have a mark, only these are tall. A t only has one as part of "th".
+    const bool hasTallLetter = text.find_first_of("hilk") != text.npos;
+    if (std::ranges::none_of(letters, Language::IsCapital)) MoveIconForLowerCase(hasTallLetter);
 }
 
 // Marks sit directly above their letters. In the template, they're at the right height for a capital.

@@ -20,12 +20,14 @@ private:
     static constexpr float SmallerWidth = 390, RegularWidth = 680; // widths of a letter
 
     void ShowLetters(const std::string& text, GraphemeType type);
-    void MoveIconForLowerCase(bool isLowerException);
+    void ShowPill(const GraphemeInfo& info, GraphemeSetType graphemeSetType, float letterWidth);
+    void MoveIconForLowerCase(bool isLowerException); // true for letters almost as tall as a capital
     void SetWidth(float width);
     void Tint(Color color);
 
     Ref<CanvasImage> pillImage;
     Ref<CanvasRect> pillObj; // includes a margin around the image
+    // The marks. longVowel is a bar that's also above a soft c.
     Ref<CanvasImage> digraph, digraphLarge, longVowel, longVowelDouble, silentE;
     Ref<Object> phonemeObj; // contains everything visible
     Ref<CanvasText> phonemeText;

@@ -13,7 +13,7 @@ void UILessonActivity::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> 
     if (grownupDirectionObj && info->IsBasicText) grownupDirectionObj->MakeBasicText();
     if (!hintObj) return;
     hintObj->Setup(info->hintPrompt);
-    // Below everything that the page adds to its template.
+    // The page is a column. Its own contents come after the hint, so this moves the hint back to the bottom.
     hintObj->GetObject()->SetSiblingIndex(GetObject()->ChildCount() - 1);
 }
 

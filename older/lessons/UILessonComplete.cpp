@@ -55,6 +55,7 @@ void UILessonComplete::CongratulateChild(const Lesson& lesson) {
     m_title->text = CollectionExtensions::GetRandomEntry(m_titleVariants) + ending;
     m_subtitle->text = "Lesson " + number + " complete";
     if (!lessons->IsLastLesson(index)) return;
+    // After the last lesson, the texts are about the whole program instead.
     m_title->text = (hasName ? Literal(name) : "Your child") + " is a reading rockstar!";
     m_subtitle->text = fmt::format("All {} lessons complete", lessons->LessonCount());
     UIHelpers::Show(m_completeEffect, true);

@@ -34,13 +34,13 @@ void UILessonSuggestedTasks::Show(Ref<Object> sheetOwner, const Lesson& rewarded
     if (!lesson) return Log::Error("The lesson has no contents '{}'", path);
     owner = sheetOwner;
     onHidden = std::move(onComplete);
-    tapCardAlready = suggestedTasksRevealed = false;
+    tapCardAlready = false;
     for (auto& object : objsToToggleOnShow) object->SetActive(false);
     cover = Make<MapCover>();
     GetObject()->SetActive(true);
     UIHelpers::Show(closeButtonObj, showCloseButton);
     LoadCards(*lesson->Prototype().Get<LessonContents>());
-    OnSuggestedTaskCardsTapped();
+    SetRevealed(true);
 }
 
 void UILessonSuggestedTasks::LoadCards(const LessonContents& lesson) {
@@ -90,8 +90,8 @@ void UILessonSuggestedTasks::SuggestedTaskBookCardMsg(int bookNumber) {
     Choose("SuggestedTaskBookReadMsg", bookNumber);
 }
 
-void UILessonSuggestedTasks::OnSuggestedTaskCardsTapped() {
-    suggestedTasksRevealed = !suggestedTasksRevealed;
+void UILessonSuggestedTasks::SetRevealed(bool isRevealed) {
+    suggestedTasksRevealed = isRevealed;
     GetObject()->Get<Animator>()->Play(suggestedTasksRevealed ? "Reveal" : "Hide");
     screenButtonObj->SetActive(suggestedTasksRevealed);
 }

@@ -26,7 +26,8 @@ private:
     void SuggestedTaskCardStartMsg(std::string gameToStart);
     void SuggestedTaskBookCardMsg(int bookNumber);
     void Choose(const std::string& message, const std::any& item);
-    void OnSuggestedTaskCardsTapped();
+    void SetRevealed(bool isRevealed); // slides the cards up, or down until only their title is visible
+    void OnSuggestedTaskCardsTapped() { SetRevealed(!suggestedTasksRevealed); }
     void OnCloseButtonClicked() { Hide(closesToMap); }
     void OnContinueButtonClicked() { Hide(true); }
     void OnViewLessonButtonClicked() { Hide(false); }
@@ -38,5 +39,6 @@ private:
     Ref<Object> owner;
     std::function<void()> onHidden;
     Held<MapCover> cover;
-    bool suggestedTasksRevealed = false, tapCardAlready = false;
+    bool suggestedTasksRevealed = false;
+    bool tapCardAlready = false; // whether one of the cards has been chosen
 };

@@ -3,20 +3,20 @@
 #include "app/media/TextboxData.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Text.h"
-#include "engine/scene/ObjectTemplate.h"
 #include "older/lessons/UISoundButtonGrapheme.h"
 #include "older/widgets/UIHelpers.h"
 
 COMPONENT(UILessonTaskActivityGrownupDirection)
 COMPONENT(UILessonTaskActivityHint)
 
-// Moves the last word or sound of a line into a row, where text can follow without a space, such as a period.
+// Moves the last word or sound of a line into a row, so that a period, for example, can follow closely.
+// Returns the row.
 static Ref<Object> WrapLastPart(const Ref<Object>& line) {
     const Ref<Object> lastPart = line->Child(line->ChildCount() - 1);
     const Ref<Object> rowObject = Object::New("Together", line);
     const auto row = rowObject->Add<CanvasRow>();
     row->align = CanvasAlign::MiddleLeft;
-    row->spacing = 8;
+    row->spacing = 8; // much narrower than the space between words
     lastPart->SetParent(rowObject, Object::Keep::Local);
     return rowObject;
 }
@@ -33,13 +33,10 @@ void LinesWithSounds::Fill(const std::string& text) const {
         flow->spacing = {fontSize * 0.28f, 0};
         flow->align = align;
         flow->isBalanced = true;
-        bool followsSpace = true;
+        bool followsSpace = true; // or starts the line
         for (auto& part : parts) {
             if (part.TextType == TextboxSubstringType::Button)
-                Resources::Load<ObjectTemplate>("UI/Lessons/Sound Button")
-                    ->Instantiate(line)
-                    ->Get<UISoundButtonGrapheme>()
-                    ->Setup(part.SoundFileType);
+                UISoundButtonGrapheme::Add(part.SoundFileType, line);
             else
                 AddWords(part, line, followsSpace);
             followsSpace = part.Text.ends_with(' ');
@@ -52,7 +49,7 @@ void LinesWithSounds::AddWords(const TypedTextboxSubstring& part, const Ref<Obje
     bool isJoined = !followsSpace && !part.Text.starts_with(' ');
     for (std::string_view word : Words(part.Text)) {
         const Ref<Object> parent = isJoined ? WrapLastPart(line) : line;
-        isJoined = false; // only the first word can follow without a space
+        isJoined = false; // only the first word can belong to the previous part
         const auto wordText = Object::New("Word", parent)->Add<CanvasText>();
         wordText->text = word;
         wordText->style.size = fontSize;
@@ -71,7 +68,7 @@ void UILessonTaskActivityGrownupDirection::Setup(const std::string& activityText
     if (instructionsText) instructionsText->text = instructionalText;
     UIHelpers::Show(speechBubbleObj, !activityText.empty());
     if (!activityText.empty()) speechBubbleText.Fill(activityText);
-    availableWidth = 0;
+    availableWidth = 0; // makes LateFrame fit the bubble to its new text
 }
 
 void UILessonTaskActivityGrownupDirection::LateFrame() {

@@ -20,6 +20,7 @@ struct LinesWithSounds {
     void Fill(const std::string& text) const; // replaces the old contents
 
 private:
+    // Without a space in between, the part's first word stays together with the previous part.
     void AddWords(const TypedTextboxSubstring& part, const Ref<Object>& line, bool followsSpace) const;
 };
 
@@ -40,7 +41,7 @@ private:
     Ref<CanvasImage> speechBubbleObj;
     Ref<Object> speechBubbleQuoteObj; // the icon inside the bubble
     LinesWithSounds speechBubbleText;
-    float availableWidth = 0; // when the bubble was last resized
+    float availableWidth = 0; // when the bubble was last resized, or 0 if its text is new
 };
 
 // A line that helps when the child is stuck.

@@ -103,7 +103,7 @@ void UILessonTaskCard::ShowWaiting(bool isWaiting) {
     if (!isWaiting) downloadingIndicator->Hide();
 }
 
-// The films continue to download.
+// The card stops waiting for its films, but they continue to download.
 void UILessonTaskCard::Disabled() {
     if (taskInfo && downloadingIndicator->GetObject()->IsActiveSelf()) ShowWaiting(false);
 }

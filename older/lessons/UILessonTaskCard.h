@@ -15,8 +15,8 @@ struct LessonTaskCardDetails {
 class UILessonTaskCard : public Script {
 public:
     void Setup(Ref<Object> owner, Ref<LessonTaskInfo> task, int number);
-    // Tasks before the current one count as done, and so do all tasks of earlier lessons. The tilt rotates
-    // each card a little further, so that neighboring cards have different angles.
+    // Tasks before the current one count as done, and so do all tasks of earlier lessons. Each update rotates
+    // the card by the tilt, so that neighboring cards have different angles.
     void UpdateCard(bool isLessonAvailable, int currentTaskNumber, int lessonIndex, int currentLessonIndex,
                     float tilt);
     void SetToPlainView(); // shows only a picture of the finished task

@@ -17,18 +17,15 @@ void UILessonTaskHelpCard::Setup(const Ref<LessonTaskInfo>& lessonTaskInfo) {
     picture->sprite = kind.picture;
     taskNameText->text = kind.name;
     // Shows the task's sounds to tap, if it has any, or else its topic.
-    const std::string labels = lessonTaskInfo->GetSubTaskLabelsCombined();
+    const std::string topic = lessonTaskInfo->GetSubTaskLabelsCombined();
     const bool hasSounds = !lessonTaskInfo->SoundBoardButtons.empty();
-    taskReviewInfoText->text = labels;
-    UIHelpers::Show(taskReviewInfoText, !hasSounds && !labels.empty());
+    taskReviewInfoText->text = topic;
+    UIHelpers::Show(taskReviewInfoText, !hasSounds && !topic.empty());
     UIHelpers::Show(soundButtonHolderObj, hasSounds);
     const std::string sounds = Replace(lessonTaskInfo->SoundBoardButtons, ",", " ");
     for (std::string_view name : Words(sounds))
         if (const auto sound = FindEnum<SoundFileType>(name))
-            Resources::Load<ObjectTemplate>("UI/Lessons/Sound Button")
-                ->Instantiate(soundButtonHolderObj)
-                ->Get<UISoundButtonGrapheme>()
-                ->Setup(*sound);
+            UISoundButtonGrapheme::Add(*sound, soundButtonHolderObj);
 }
 
 const Messages& UILessonTaskPreviewCard::Handlers() const {

@@ -24,7 +24,8 @@ void UILessonTaskProgressBar::UpdateProgress(int activityNumber) {
         if (i == activityNumber)
             markers[size_t(i)]->SetAsCurrent();
         else
-            markers[size_t(i)]->SetAsNotCurrent(i > activityNumber);
+            markers[size_t(i)]->SetAsNotCurrent(/*isFutureActivity*/ i > activityNumber);
+    // Stars appear when the child gets to another page, but not for the first one, where the task starts.
     if (activityNumber <= 0 || activityNumber >= int(markers.size()) || !markCurrentEffect) return;
     markCurrentEffect->GetObject()->SetPosition(markers[size_t(activityNumber)]->GetObject()->Position());
     markCurrentEffect->Play();

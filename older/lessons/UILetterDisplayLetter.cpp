@@ -11,7 +11,7 @@ void UILetterDisplayLetter::Setup(const LetterDisplayData& letter) {
 
 void UILetterDisplayLetter::SetDisplayLetterState(LetterDisplayState newState) {
     using enum LetterDisplayState;
-    PlayForward();
+    PlayForward(); // the previous animation may have been stopped or played backward
     const auto animator = GetObject()->Get<Animator>();
     if (newState == EMPHASIZING)
         animator->Play("Emphasize");

@@ -1,6 +1,7 @@
 #include "older/lessons/UISoundButtonGrapheme.h"
 
 #include "app/media/SoundButtonData.h"
+#include "engine/scene/ObjectTemplate.h"
 #include "engine/sound/SoundSource.h"
 #include "older/widgets/UIHelpers.h"
 
@@ -13,6 +14,11 @@ const Messages& UISoundButtonGrapheme::Handlers() const {
 
 void UISoundButtonGrapheme::Fields(Archive& archive) {
     EACH_FIELD(archive, audioClip, phonemeText, longVowel, digraph);
+}
+
+void UISoundButtonGrapheme::Add(SoundFileType sound, const Ref<Object>& parent) {
+    const auto buttonTemplate = Resources::Load<ObjectTemplate>("UI/Lessons/Sound Button");
+    buttonTemplate->Instantiate(parent)->Get<UISoundButtonGrapheme>()->Setup(sound);
 }
 
 void UISoundButtonGrapheme::Setup(SoundFileType sound) {

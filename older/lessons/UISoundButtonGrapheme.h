@@ -7,6 +7,7 @@
 
 class UISoundButtonGrapheme : public Script {
 public:
+    static void Add(SoundFileType sound, const Ref<Object>& parent); // adds a copy of its template
     void Setup(SoundFileType sound);
     void OnSoundButtonClicked(); // ignored while the sound is playing
 

@@ -34,7 +34,7 @@ TEST_F(LessonContentsTest, TasksAndPagesAreInTheOrderOfTheTree) {
     EXPECT_EQ(lesson->RewardTaskNumber(), 2);
     const LessonTaskInfo& task = *lesson->LessonTasks().front();
     EXPECT_EQ(task.GetSubTaskLabelsCombined(), "(Aa Bb)");
-    EXPECT_EQ(task.SubTasks[0]->Activities.size(), 1u) << "what is switched off is left out";
+    EXPECT_EQ(task.SubTasks[0]->Activities.size(), 1u) << "inactive pages are left out";
     EXPECT_EQ(task.SubTasks[1]->Activities[0]->GetActivityName(), "BOOK");
     EXPECT_THAT(lesson->GetRequiredVideos(), ElementsAre(VideoNameKey::SoundStoryM));
 }
@@ -47,11 +47,11 @@ TEST_F(LessonContentsTest, SlideShowsKeepTheirOrder) {
             <Slide voice="Bye!"/></LessonActivityNewSound></Object>)xml");
     const auto page = lesson->GetObject()->GetBelow<LessonActivityNewSound>();
     const ShownSliders& shown = page->Shown;
-    EXPECT_EQ(shown.introClips.size(), 2u) << "words about letters aren't their sound";
+    EXPECT_EQ(shown.introClips.size(), 2u) << "a remark about letters isn't their sound";
     ASSERT_EQ(shown.sets.size(), 2u);
     EXPECT_NE(shown.sets[0].phonemeClip, "");
     EXPECT_EQ(shown.sets[1].graphemes.front().grapheme, "ow");
-    EXPECT_EQ(shown.sets[1].phonemeClip, "") << "it is only spoken about";
+    EXPECT_EQ(shown.sets[1].phonemeClip, "") << "these letters are only talked about";
     EXPECT_EQ(shown.outroClips.size(), 1u);
     EXPECT_TRUE(page->IsSystemModeled);
 }

@@ -28,7 +28,7 @@ protected:
     int made = 0;
 };
 
-TEST_F(LessonQueriesTest, ALessonBeginsAgainWhereItsBookNeedsIt) {
+TEST_F(LessonQueriesTest, ALessonRestartsAtTheWordsForItsBook) {
     const std::string words = "<Object><LessonTaskInfo type='WORD_READING'/></Object>",
                       book = "<Object><LessonTaskInfo type='BOOK'/></Object>",
                       song = "<Object><LessonTaskInfo type='ALPHABET_SONG'/></Object>";
