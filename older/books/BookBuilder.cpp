@@ -11,11 +11,12 @@ COMPONENT(BookBuilder)
 
 void BookBuilder::Fields(Archive& archive) { EACH_FIELD(archive, pageTemplates); }
 
-void BookBuilder::SetPages(std::vector<Page> newPages, Ref<CanvasRect> newClosedRect, bool arePicturesFree) {
+void BookBuilder::SetPages(std::vector<Page> newPages, Ref<CanvasRect> newClosedRect,
+                           bool arePicturesRevealed) {
     pages = std::move(newPages);
     closedRect = newClosedRect;
-    if (arePicturesFree)
-        for (int i = 0; i < int(pages.size()); ++i) freePictures.insert(i);
+    if (arePicturesRevealed)
+        for (int i = 0; i < int(pages.size()); ++i) revealedPictures.insert(i);
     right = AddPage(0);
 }
 
@@ -37,8 +38,8 @@ Ref<PageBuilder> BookBuilder::AddPage(int index) {
     const auto builder = object->Get<PageBuilder>();
     builder->Init(page, this);
     if (const auto picture = object->GetBelow<UIBookActivityImageReveal>()) {
-        picture->OnRevealComplete.Add(*this, [this, index] { freePictures.insert(index); });
-        if (freePictures.contains(index)) picture->GetObject()->Send("AutoRevealMsg");
+        picture->OnRevealComplete.Add(*this, [this, index] { revealedPictures.insert(index); });
+        if (revealedPictures.contains(index)) picture->GetObject()->Send("AutoRevealMsg");
     }
     return builder;
 }
@@ -57,15 +58,17 @@ void BookBuilder::TurnTo(int newSpread) {
     const bool isForward = newSpread > spread;
     if (wasClosed) Opening();
     spread = newSpread;
+    const bool isClosing = IsClosed();
 
     previousPages = {left, right};
     const Ref<PageBuilder> turningPage = isForward ? right : left;
     left = AddPage(2 * spread - 1);
     right = AddPage(2 * spread);
+    const Ref<PageBuilder> backOfTurningPage = isForward ? left : right;
     const Ref<PageBuilder> uncoveredPage = isForward ? right : left;
     if (uncoveredPage) uncoveredPage->GetObject()->SetSiblingIndex(0); // below the page that turns
-    AnimateTurn(turningPage, isForward ? left : right);
-    if (IsClosed()) SendToPages("BookClosingMsg");
+    AnimateTurn(turningPage, backOfTurningPage);
+    if (isClosing) SendToPages("BookClosingMsg");
     if (wasClosed) SendToPages("BookOpeningMsg");
 }
 
@@ -76,11 +79,12 @@ static Tween ScaleWidth(const Ref<PageBuilder>& page, float from, float to, doub
         .SetEase(ease);
 }
 
-// The front of the page folds up at the spine, then its back unfolds on the other side.
+// The front of the page folds up at the spine, then its back unfolds on the other side. `spread` is already
+// the one that the book turns to.
 void BookBuilder::AnimateTurn(const Ref<PageBuilder>& front, const Ref<PageBuilder>& back) {
-    float newClosedSide = 0;
-    if (spread == 0) newClosedSide = -1;
-    if (spread == LastSpread()) newClosedSide = 1;
+    float newClosedSide = Open;
+    if (spread == 0) newClosedSide = ClosedAtFront;
+    if (spread == LastSpread()) newClosedSide = ClosedAtBack;
     const Tween closing = Tweens::To([this] { return closedSide; },
                                      [this](float value) { closedSide = value; }, newClosedSide, TurnSeconds)
                               .SetEase(Ease::InOutQuad);
@@ -113,19 +117,21 @@ static float ScaleToFit(Vector2 size, Vector2 availableSize) {
     return std::min(availableSize.x / size.x, availableSize.y / size.y);
 }
 
+// While the book opens or closes, it moves between closedRect and the middle of its parent.
 void BookBuilder::LateFrame() {
     if (!closedRect) return;
     const Ref<Object> parent = GetObject()->Parent();
     const Rect openBounds = CanvasRect::BoundsOf(*parent);
     const Rect closedBounds = closedRect->Bounds();
-    const Vector2 closedCenter = parent->ToLocal(closedRect->GetObject()->ToWorld()(closedBounds.Center()));
+    const Vector2 closedCenterInWorld = closedRect->GetObject()->ToWorld()(closedBounds.Center());
+    const Vector2 closedCenter = parent->ToLocal(closedCenterInWorld);
 
     const Vector2 pageSize = PageSize();
     const float openScale = ScaleToFit(pageSize * Vector2{2, 1}, openBounds.Size());
     const float closedScale = ScaleToFit(pageSize, closedBounds.Size());
-    const float closedShare = std::abs(closedSide);
-    const float scale = Lerp(openScale, closedScale, closedShare);
-    const Vector2 center = Lerp(openBounds.Center(), closedCenter, closedShare);
+    const float howClosed = std::abs(closedSide); // from 0 (open) to 1
+    const float scale = Lerp(openScale, closedScale, howClosed);
+    const Vector2 center = Lerp(openBounds.Center(), closedCenter, howClosed);
     // A closed book has a page on only one side of its spine, so the spine moves to center that page.
     const Vector2 spineOffset{closedSide * pageSize.x / 2 * scale, 0};
     GetObject()->localScale = {scale, scale, 1};

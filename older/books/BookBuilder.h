@@ -21,7 +21,8 @@ public:
     Event<const Page&> TextTapped;
 
     // The first page is the cover, and the last one the back. When closed, the book lies in closedRect.
-    void SetPages(std::vector<Page> pages, Ref<CanvasRect> closedRect, bool arePicturesFree);
+    // arePicturesRevealed shows all pictures without the covers that the child would have to rub off.
+    void SetPages(std::vector<Page> pages, Ref<CanvasRect> closedRect, bool arePicturesRevealed);
     void TurnTo(int spread);                // 0 closes it
     void TurnFrom(const PageBuilder& page); // turns to whatever is behind that page
     void TapText(const Page& page);
@@ -32,6 +33,8 @@ public:
 
 private:
     static constexpr double TurnSeconds = 0.6;
+    // Values of closedSide, which is also how far the spine is from the middle, in halves of a page's width.
+    static constexpr float ClosedAtFront = -1, Open = 0, ClosedAtBack = 1;
 
     Vector2 PageSize() const; // two pages have the shape of the screen
     int LastSpread() const { return int(pages.size()) / 2; }
@@ -44,11 +47,11 @@ private:
     Asset<PageTemplateMapSO> pageTemplates;
 
     std::vector<Page> pages;
-    std::set<int> freePictures; // pages with pictures that have been uncovered
-    int spread = 0;
+    std::set<int> revealedPictures; // the numbers of their pages
+    int spread = 0;                 // the two visible pages: 0 is the front cover, LastSpread() the back
     Ref<PageBuilder> left, right;
-    std::vector<Ref<PageBuilder>> previousPages; // until the next ones have stopped moving
+    std::vector<Ref<PageBuilder>> previousPages; // kept until the next ones have stopped moving
     bool isTurning = false;
     Ref<CanvasRect> closedRect;
-    float closedSide = -1; // -1: closed, front up; 0: open; 1: closed, back up
+    float closedSide = ClosedAtFront; // somewhere in between while the book opens or closes
 };

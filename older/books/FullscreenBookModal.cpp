@@ -56,7 +56,8 @@ void FullscreenBookModal::SpawnSliderLines(const std::string& text) {
         line->ReadToEnd.Add(*this, [this] { OnDownButtonClicked(); });
         lines.push_back(line);
     }
-    sliderLinesParent->spacing = DefaultLineHeight * lines.front()->FontSize() / 160;
+    sliderLinesParent->spacing =
+        DefaultLineHeight * lines.front()->FontSize() / SliderTextLine::DefaultFontSize;
     focusedLineIndex = 0;
     UpdateButtonStates();
     UpdateLinePosition(0);
@@ -66,10 +67,10 @@ void FullscreenBookModal::SpawnSliderLines(const std::string& text) {
 void FullscreenBookModal::LateFrame() {
     constexpr float FadeLength = 20, Margin = 40;
     const float edge = CanvasRect::BoundsOf(*GetObject()).height / 2 - Margin;
-    const float middle = sliderLinesParent->GetObject()->localPosition.y;
+    const float listY = sliderLinesParent->GetObject()->localPosition.y; // changes as the lines scroll
     for (auto& line : lines) {
-        const float distance = std::abs(middle + line->GetObject()->localPosition.y);
-        const float distanceToEdge = edge - distance - 0.75f * line->FontSize();
+        const float distanceToMiddle = std::abs(listY + line->GetObject()->localPosition.y);
+        const float distanceToEdge = edge - distanceToMiddle - line->CardHeight() / 2;
         line->GetObject()->Get<CanvasGroup>()->alpha = std::clamp(distanceToEdge / FadeLength, 0.f, 1.f);
     }
 }
@@ -101,7 +102,7 @@ void FullscreenBookModal::UpdateLinePosition(double seconds) {
     isMovingLine = true;
     const auto list = sliderLinesParent->GetObject();
     list->Get<CanvasRect>()->LayOutNow();
-    const float targetY = LineRise - FocusedLine()->GetObject()->localPosition.y;
+    const float targetY = FocusedLineY - FocusedLine()->GetObject()->localPosition.y;
     Tweens::To([list] { return list->localPosition.y; },
                [list](float value) { list->localPosition.y = value; }, targetY, seconds)
         .SetEase(Ease::OutBack)
@@ -131,10 +132,11 @@ void FullscreenBookModal::UpdateButtonStates() {
 void FullscreenBookModal::OnFocusedSliderUpdate() {
     const bool isLast = focusedLineIndex == int(lines.size()) - 1;
     const auto pulse = (isLast ? completeButton : downButton)->GetObject()->Get<UIButtonPulse>();
-    if (!FocusedLine()->AtLastGrapheme())
-        pulse->CancelPulse();
-    else if (!pulse->IsTweening())
-        pulse->Pulse(isLast ? 2 : 1, isLast ? 0.3f : 0.37f);
+    if (!FocusedLine()->AtLastGrapheme()) return pulse->CancelPulse();
+    if (pulse->IsTweening()) return;
+    const int iterations = isLast ? 2 : 1;
+    const float pulseTime = isLast ? 0.3f : 0.37f;
+    pulse->Pulse(iterations, pulseTime);
 }
 
 // --- Opening and closing ---

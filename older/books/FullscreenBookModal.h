@@ -24,18 +24,19 @@ public:
 
 private:
     static constexpr double ScrollTime = 0.5;
-    static constexpr float DefaultLineHeight = 390;
-    static constexpr float LineRise = 90; // raises the current line, to make room for its slider
+    static constexpr float DefaultLineHeight = 390; // at SliderTextLine::DefaultFontSize
+    static constexpr float FocusedLineY = 90;       // above the middle, to make room for the line's slider
 
     // --- Lines ---
 
     void LateFrame() override;
     void SpawnSliderLines(const std::string& text);
-    int GetLargestStringLength(const std::string& text); // of all pages so far
+    // The length of the longest line in this text and on all pages since the modal was opened.
+    int GetLargestStringLength(const std::string& text);
     const Ref<SliderTextLine>& FocusedLine() const { return lines.at(size_t(focusedLineIndex)); }
     void SetFocusedLine(int line);
-    void UpdateLinePosition(double scrollTime);
-    void AttemptLineClick(int line); // moves one line towards the tapped one
+    void UpdateLinePosition(double scrollTime); // scrolls to the focused line, and then enables its slider
+    void AttemptLineClick(int line);            // moves one line towards the tapped one
     void OnUpButtonClicked() { SetFocusedLine(focusedLineIndex - 1); }
     void OnDownButtonClicked() { SetFocusedLine(focusedLineIndex + 1); }
     void UpdateButtonStates();
@@ -61,7 +62,7 @@ private:
 
     std::vector<Ref<SliderTextLine>> lines;
     int focusedLineIndex = 0;
-    int largestStringLength = 0; // since this was opened, so that letters don't grow from page to page
+    int largestStringLength = 0; // kept until the modal closes, so that letters don't grow from page to page
     bool isMovingLine = false;
     bool isDragged = false; // whether the current line's slider is being dragged
     Ref<Tooltip> tooltip;

@@ -8,7 +8,8 @@
 
 namespace {
 
-// A symbol without an end symbol comes after the letter that it marks.
+// Most symbols surround a group, as in (sh)ip. Those without an end symbol are marks, which follow a single
+// letter, as in ca*ke^.
 struct GraphemeSymbol {
     GraphemeType type;
     char start;
@@ -66,8 +67,7 @@ std::string GraphemeTextData::StripPhoneticSyntax(std::string text) {
     return text;
 }
 
-// Only one group can be open at a time. An end symbol closes it, and any other symbol starts a new one. The
-// letters of an unfinished group remain separate.
+// Only one group can be open at a time. The letters of an unfinished group remain separate.
 void GraphemeTextData::BuildGraphemes() {
     std::optional<Grapheme> group;
     size_t index = 0;
@@ -80,15 +80,9 @@ void GraphemeTextData::BuildGraphemes() {
             continue;
         }
 
-        const GraphemeType symbolType = ToGraphemeType(c);
-        if (symbolType != GraphemeType::NORMAL) {
-            if (group && c == GetEndSymbol(symbolType)) {
-                group->endIndex = length - 1;
-                Graphemes.push_back(*group);
-                group.reset();
-            } else {
-                group = Grapheme{.type = symbolType};
-            }
+        const bool isSymbol = ToGraphemeType(c) != GraphemeType::NORMAL;
+        if (isSymbol) {
+            BeginOrEndGroup(group, c);
             ++index;
             continue;
         }
@@ -101,7 +95,20 @@ void GraphemeTextData::BuildGraphemes() {
         }
         const GraphemeType mark = MarkAt(RawText, index);
         if (mark != GraphemeType::NORMAL) ++index;
-        AddGrapheme(mark, character, group.has_value());
+        const bool isInGroup = group.has_value();
+        AddGrapheme(mark, character, isInGroup);
+    }
+}
+
+// An end symbol ends the open group. Any other symbol, or one without an open group, begins a new group.
+void GraphemeTextData::BeginOrEndGroup(std::optional<Grapheme>& group, char symbol) {
+    const GraphemeType type = ToGraphemeType(symbol);
+    if (group && symbol == GetEndSymbol(type)) {
+        group->endIndex = length - 1;
+        Graphemes.push_back(*group);
+        group.reset();
+    } else {
+        group = Grapheme{.type = type};
     }
 }
 

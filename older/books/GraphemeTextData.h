@@ -30,6 +30,8 @@ public:
 
 private:
     void BuildGraphemes();
+    void BeginOrEndGroup(std::optional<Grapheme>& group, char symbol);
+    // Also adds the character to the decoded text.
     void AddGrapheme(GraphemeType type, const std::string& character, bool isChild);
 
     int length = 0;

@@ -5,9 +5,9 @@
 
 struct Page {
     PageType Type = PageType::Blank;
-    std::string GrownupText;
+    std::string GrownupText;  // above the child's text
     std::string RawChildText; // marked up for GraphemeTextData, with "/" between its lines
     std::string illustration; // the picture's path
     Color PageColor{0.24f, 1, 1, 1};
-    std::string grownupScript, grownupHint, sliderTooltipText; // shown while the child reads line by line
+    std::string grownupScript, grownupHint, sliderTooltipText; // shown by FullscreenBookModal
 };

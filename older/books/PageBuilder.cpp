@@ -50,7 +50,7 @@ void TextPageBuilder::Init(const Page& page, Ref<BookBuilder> bookBuilder) {
 void TextPageBuilder::PointerClicked(const WorldPointer&) { Book()->TapText(ShownPage()); }
 
 std::optional<Rect> TextPageBuilder::FindCharacter(const std::string& character) const {
-    const std::string text = Replace(childText->text, "\n", "");
+    const std::string text = Replace(childText->text, "\n", ""); // CharacterBounds doesn't count line breaks
     const size_t byteIndex = text.find(character);
     if (character.empty() || byteIndex == std::string::npos) return {};
     const size_t characterIndex = Language::CodePoints(text.substr(0, byteIndex)).size();

@@ -27,8 +27,8 @@ void SliderTextLine::Init(const std::string& line, int largestStringLength, Colo
 
     const auto rect = GetObject()->Get<CanvasRect>();
     rect->SetWidth(WidthWithoutLastMark());
-    tapLine->SetSize({rect->Size().x + 160, 1.5f * FontSize()});
-    slider->GetObject()->localPosition.y = -0.75f * FontSize() - 70;
+    tapLine->SetSize({rect->Size().x + CardMargin, CardHeight()});
+    slider->GetObject()->localPosition.y = -CardHeight() / 2 - SliderGap;
     RenderGraphemeGraphics();
     SpawnWordSpaces(pageColor);
     SetSliderEnabled(false);
@@ -37,7 +37,7 @@ void SliderTextLine::Init(const std::string& line, int largestStringLength, Colo
 float SliderTextLine::FontSizeFor(int largestStringLength) {
     if (largestStringLength < 16) return 280;
     if (largestStringLength < 22) return 200;
-    return DefaultSize;
+    return DefaultFontSize;
 }
 
 float SliderTextLine::WidthWithoutLastMark() const {
@@ -79,7 +79,7 @@ void SliderTextLine::AddAccent(const GraphemeGraphicRule& rule, const Rect& boun
     float pivotY = bounds.y;
     if (position.pivotPoint == GraphemePivotPoint::CENTER) pivotY += bounds.height / 2;
     if (position.pivotPoint == GraphemePivotPoint::CENTER_TOP) pivotY += bounds.height;
-    const float scale = FontSize() / DefaultSize;
+    const float scale = FontSize() / DefaultFontSize;
     const Ref<Object> accent =
         Resources::Load<ObjectTemplate>(rule.accentGraphic)->Instantiate(orthographyObjects);
     accent->localScale = {scale, scale, 1};
@@ -177,10 +177,10 @@ static bool IsOpeningQuote(const std::vector<Grapheme>& graphemes, size_t index)
 void SliderTextLine::UpdateGraphemeHighlighting() {
     const auto& graphemes = textData.Graphemes;
     std::optional<size_t> lastReached;
-    const Grapheme* openingQuote = nullptr; // waits for the next letter
+    const Grapheme* waitingQuote = nullptr; // an opening quotation mark that the slider has reached
     for (size_t i = 0; i < graphemes.size(); ++i) {
         const Grapheme& grapheme = graphemes[i];
-        if (grapheme.isChild || grapheme.text.empty()) continue;
+        if (grapheme.isChild || grapheme.text.empty()) continue; // letters light up with their group
         const bool followsReached = lastReached && i == *lastReached + 1;
         const bool isReached = HasSliderReached(grapheme) || (followsReached && IsPunctuation(grapheme.text));
         if (!isReached) {
@@ -190,12 +190,12 @@ void SliderTextLine::UpdateGraphemeHighlighting() {
         lastReached = i;
         if (IsOpeningQuote(graphemes, i)) {
             SetGraphemeColor(grapheme, text->color);
-            openingQuote = &grapheme;
+            waitingQuote = &grapheme;
             continue;
         }
         SetGraphemeColor(grapheme, highlightColor);
-        if (openingQuote) SetGraphemeColor(*openingQuote, highlightColor);
-        openingQuote = nullptr;
+        if (waitingQuote) SetGraphemeColor(*waitingQuote, highlightColor);
+        waitingQuote = nullptr;
     }
     atLastGrapheme = lastReached && *lastReached + 1 == graphemes.size();
 }

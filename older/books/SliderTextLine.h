@@ -9,6 +9,8 @@
 
 class SliderTextLine : public Script, public PointerHandler {
 public:
+    static constexpr float DefaultFontSize = 160; // the size that the marks above the letters are drawn for
+
     Event<> Tapped, SliderMoved;
     Event<> ReadToEnd; // the finger was lifted at the last letter
 
@@ -22,6 +24,7 @@ public:
 
     bool AtLastGrapheme() const { return atLastGrapheme; }
     float FontSize() const { return text->style.size; }
+    float CardHeight() const { return 1.5f * FontSize(); }
     Ref<Object> SliderTooltipAnchor() const { return slider->Handle()->GetObject(); }
 
     void Fields(Archive& archive) override;
@@ -29,7 +32,8 @@ public:
 private:
     static constexpr float GlideSpeed = 4.5f, AutoSlideSpeed = 3; // in slider lengths per second
     static constexpr double AutoSlideDelay = 0.1, SliderFadeTime = 0.25;
-    static constexpr float DefaultSize = 160; // the font size that the marks are designed for
+    static constexpr float CardMargin = 160; // how much wider than its text the card is
+    static constexpr float SliderGap = 70;   // between the card's lower edge and the middle of the slider
 
     void Frame() override;
     void PointerClicked(const WorldPointer&) override { Tapped(); }
@@ -50,14 +54,14 @@ private:
 
     Ref<CanvasText> text;
     Ref<CanvasSlider> slider;
-    Ref<CanvasRect> tapLine;
+    Ref<CanvasRect> tapLine;                    // the card
     Ref<Object> orthographyObjects, soundPills; // the marks above the letters, and those on the slider
     Asset<GraphemeGraphicRulesSO> graphicRules;
     Asset<ObjectTemplate> soundPillTemplate, wordSpaceTemplate;
     Color highlightColor;
 
     GraphemeTextData textData;
-    float targetValue = 0;       // the slider glides there
+    float targetValue = 0;       // the value that the slider glides to
     float highlightedValue = -1; // the slider's value when the highlighting was last updated
     bool atLastGrapheme = false;
 };

@@ -27,7 +27,7 @@ void UIBookActivityImageReveal::Frame() {
     if (!scratchCardManager->takesTouches) return;
     const float uncoveredShare = 1 - scratchCardManager->CoveredShare();
     if (uncoveredShare < RevealToCompletePercent) return;
-    scratchCardManager->UncoverAll();
+    scratchCardManager->UncoverAll(); // removes what's left of the cover
     scratchCardManager->takesTouches = false;
     AutoRevealMsg();
     OnRevealComplete();

@@ -7,7 +7,8 @@
 
 class UIBookActivityImageReveal : public Script {
 public:
-    static constexpr float RevealToCompletePercent = 0.063f; // fraction of the cover that has to be removed
+    // The fraction (not percentage) of the cover that the child has to rub off.
+    static constexpr float RevealToCompletePercent = 0.063f;
 
     Event<> OnRevealComplete;
     Ref<CanvasImage> BackgroundImage() const { return GetObject()->Get<CanvasImage>(); }
@@ -22,7 +23,7 @@ private:
     void ActivateBookPageMsg();
     void BookOpeningMsg() { scratchCardManager->takesTouches = true; }
     void BookClosingMsg() { scratchCardManager->takesTouches = false; }
-    void AutoRevealMsg();
+    void AutoRevealMsg(); // hides the cover and whatever else is only needed until the picture is revealed
 
     Ref<ScratchCard> scratchCardManager;
     Ref<CanvasImage> revealCanvas; // shows what's left of the cover

@@ -16,7 +16,7 @@ void UIBookPunctuationSpotlight::Fields(Archive& archive) {
     EACH_FIELD(archive, grownupDirections, completeButtonObj, spotlightPanel, tooltipText);
 }
 
-// The spotlight closes if the lesson needs to ask a question.
+// The spotlight closes when the lesson asks whether to start over.
 void UIBookPunctuationSpotlight::Created() {
     if (const auto lesson = Older::LessonsManager::I())
         lesson->OnUiLessonRestartQueryOpenedEvent.Add(*this, [this] {

@@ -30,7 +30,8 @@ private:
     Ref<Object> owner;
 };
 
-// Shows the panel when a page has opened, unless its mark has already been explained.
+// Shows the panel when a page has opened, unless the panel has already been seen. SetSeenState(false) lets
+// the panel explain another mark.
 class UIBookPunctuationSpotlightHandler : public Script {
 public:
     Event<> OnDismiss;
@@ -54,6 +55,6 @@ private:
     void ShowObjects(bool isExplaining);
 
     Ref<UIBookPunctuationSpotlight> punctuationSpotlight;
-    std::vector<Ref<Object>> objsToShow, objsToHide; // during the explanation
+    std::vector<Ref<Object>> objsToShow, objsToHide; // while the panel is open
     bool alreadySeen = false;
 };

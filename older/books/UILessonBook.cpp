@@ -18,15 +18,16 @@ void UILessonBook::Fields(Archive& archive) {
                pageColors);
 }
 
-void UILessonBook::SetBook(Asset<BookDataObjectSO> newBook, Ref<CanvasRect> closedRect, bool isKnown) {
+void UILessonBook::SetBook(Asset<BookDataObjectSO> newBook, Ref<CanvasRect> closedRect,
+                           bool arePicturesRevealed) {
     data = newBook;
     GetObject()->SetSiblingIndex(GetObject()->Parent()->ChildCount() - 1); // in front of the rest of the page
     book->Opening.Add(*this, [this] { Open(); });
     book->Closed.Add(*this, [this] { Close(); });
     book->SpreadShown.Add(*this, [this](int spread) { Explain(spread); });
     book->TextTapped.Add(*this, [this](const Page& page) { Read(page); });
-    spotlight->OnDismiss.Add(*this, [this] { ExplainTurns(); });
-    book->SetPages(Pages(), closedRect, isKnown);
+    spotlight->OnDismiss.Add(*this, [this] { ExplainCoReading(); });
+    book->SetPages(Pages(), closedRect, arePicturesRevealed);
 }
 
 std::vector<Page> UILessonBook::Pages() const {
@@ -41,7 +42,7 @@ std::vector<Page> UILessonBook::Pages() const {
                          .GrownupText = pair.GrownupText,
                          .RawChildText = ChildDataHelpers::InsertChildNameBook(pair.RawChildText, childsName),
                          .PageColor = pageColors.at(pair.PageColorLeft),
-                         .grownupScript = pair.GrownupText,
+                         .grownupScript = pair.GrownupText, // also shown while the child reads line by line
                          .sliderTooltipText = showsSliderTooltip ? sliderTooltipText : ""});
         pages.push_back({.Type = PageType::ScratchOff,
                          .illustration = contents.GetPageIllustrationResourcePath(pair),
@@ -72,7 +73,7 @@ void UILessonBook::Read(const Page& page) {
 // --- Explaining new things ---
 
 void UILessonBook::Explain(int spread) {
-    if (!ExplainMark(spread)) ExplainTurns();
+    if (!ExplainMark(spread)) ExplainCoReading();
 }
 
 Ref<TextPageBuilder> UILessonBook::VisibleTextPage() const {
@@ -94,8 +95,7 @@ bool UILessonBook::ExplainMark(int spread) {
     return true;
 }
 
-// Shown only once on each device.
-void UILessonBook::ExplainTurns() {
+void UILessonBook::ExplainCoReading() {
     static const std::string activityName = "UIBookCoreadIntro";
     if (!data->isCoRead() || PrefsUtil::HasActivityBeenViewed(activityName)) return;
     PrefsUtil::RecordActivityViewed(activityName);
@@ -103,5 +103,6 @@ void UILessonBook::ExplainTurns() {
     const Ref<Object> text = page->ChildText()->GetObject();
     const float textScale = text->Scale().x / GetObject()->Scale().x;
     const Vector2 size = page->ChildText()->RenderedSize() * textScale;
-    coreadIntro->Init(GetObject(), text->Position(), size.y, size.x, !page->ShownPage().GrownupText.empty());
+    const bool hasGrownupText = !page->ShownPage().GrownupText.empty();
+    coreadIntro->Init(GetObject(), text->Position(), /*height*/ size.y, /*width*/ size.x, hasGrownupText);
 }

@@ -13,9 +13,8 @@ class UILessonBook : public Script {
 public:
     Event<> Opened, Closed;
 
-    // Call this once for each copy of the template. When closed, the book lies in closedRect. If the child
-    // already knows the book, all pictures are uncovered.
-    void SetBook(Asset<BookDataObjectSO> newBook, Ref<CanvasRect> closedRect, bool isKnown);
+    // Call this once for each copy of the template. When closed, the book lies in closedRect.
+    void SetBook(Asset<BookDataObjectSO> newBook, Ref<CanvasRect> closedRect, bool arePicturesRevealed);
     std::vector<PunctuationSpotlightData> punctuationSpotlights; // marks that haven't been explained yet
     bool showsSliderTooltip = false;
 
@@ -28,10 +27,10 @@ private:
     void Close();
     void CloseBook() { book->TurnTo(0); }
     void Read(const Page& page);
-    // Explains a punctuation mark on these pages. If there is none, explains how to take turns reading.
+    // Explains a punctuation mark on these pages. If there is none, explains how two people read the book.
     void Explain(int spread);
-    bool ExplainMark(int spread);
-    void ExplainTurns();
+    bool ExplainMark(int spread); // returns whether there's a mark to explain
+    void ExplainCoReading();      // once on each device, in the first book for two
     Ref<TextPageBuilder> VisibleTextPage() const;
 
     Ref<BookBuilder> book;
