@@ -38,9 +38,10 @@ void CanvasFilm::Fields(Archive& archive) {
 }
 
 void CanvasFilm::Created() {
-    static int lastFilm = 0;
-    ++lastFilm;
-    SetManagerId(lastFilm);
+    // Events carry this id, so that each film and its player only hear from each other.
+    static int lastId = 0;
+    ++lastId;
+    SetManagerId(lastId);
     scrubBar->GetObject()->Get<LessonActivityVideoProgress>()->SetManagerId(managerId);
     scrubBar->Changed.Add(*this, [this](float position) {
         Events::ScrubVideo(managerId, position);
@@ -93,6 +94,7 @@ void CanvasFilm::Open() {
     Opened();
     Grow(1, [this] {
         skipButton->SetActive(canSkip);
+        // The film may have been paused while it was growing, for example because the app lost focus.
         if (isPaused)
             ShowControls();
         else
@@ -152,7 +154,7 @@ void CanvasFilm::Play() {
     ContinuePlaying();
 }
 
-// The bar appears briefly to show the film's length.
+// The time bar appears briefly to show the film's length.
 void CanvasFilm::ContinuePlaying() {
     ShowPaused(false);
     Events::PlayVideo(managerId);

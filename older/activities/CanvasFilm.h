@@ -19,7 +19,7 @@ public:
     void SetSpeed(float speed);
     void SetCanSkip(bool on) { canSkip = on; }
 
-    void Open(); // and starts playing
+    void Open(); // also starts playing
     void Play();
     void Pause();
     void Close();       // shrinks back, then raises Closed
@@ -28,9 +28,9 @@ public:
     bool IsPaused() const { return isPaused; }
 
     Event<> Opened, Closed;
-    Event<> Watched; // reached the end, and stays there
-    Event<> Skipped; // somebody wants to skip it; it's up to the owner what happens
-    Event<> Failed;  // can't be played, so it was closed
+    Event<> Watched; // the film has reached its end, but stays open
+    Event<> Skipped; // somebody wants to skip the film; the owner decides what happens
+    Event<> Failed;  // the film can't be played, so it was closed
 
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;

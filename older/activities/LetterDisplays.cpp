@@ -23,7 +23,8 @@ ModelingSteps UILessonActivityGraphemeDisplay::Steps() {
     for (const std::string& clip : info.IntroClips) steps.push_back({clip});
     if (!steps.empty() && info.PlayLetterEmphasizeAnimation)
         steps.front().meanwhile = [this](float) {
-            letters->Emphasize(0, 1, UILessonTaskActivitySystemModeling::DemonstrationTweens);
+            letters->Emphasize(/*delay*/ 0, /*delayOfNext*/ 1,
+                               UILessonTaskActivitySystemModeling::DemonstrationTweens);
         };
     return steps;
 }

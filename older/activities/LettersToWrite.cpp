@@ -60,11 +60,13 @@ void LettersToWrite::MarkDone() {
     completeObj->SetActive(true);
 }
 
-// The example uses the same units as the letters for tracing.
+// Letters are measured in the same units as on the sheet where they're traced. Words that are too wide for
+// the card become smaller.
 void LettersToWrite::DrawExample() {
-    constexpr float LetterWidth = 5.6f, MaxWidth = 13, MaxScale = 92;
+    constexpr float LetterWidth = 5.6f, MaxWidth = 13;
+    constexpr float UnitSize = 92; // on the canvas
     const float count = float(exercise.letters.size());
-    const float scale = std::min(1.f, MaxWidth / (LetterWidth * count)) * MaxScale;
+    const float scale = std::min(1.f, MaxWidth / (LetterWidth * count)) * UnitSize;
     example->localScale = {scale, scale, 1};
     const float middle = (count - 1) / 2;
     for (size_t i = 0; i < exercise.letters.size(); ++i)
@@ -92,7 +94,7 @@ void LettersToWrite::Open() {
     ShowMode(WritingMode::Tracing);
     Events::TracingLettersSet(exercise.letters, exercise.isWord);
     Events::OpeningTracingAndWriting();
-    if (!exercise.isTraced) Events::NextButtonPressed();
+    if (!exercise.isTraced) Events::NextButtonPressed(); // goes straight to writing
 }
 
 void LettersToWrite::Close() {
@@ -103,7 +105,6 @@ void LettersToWrite::Close() {
     Closed();
 }
 
-// The buttons to continue are disabled until a line has been drawn.
 void LettersToWrite::ShowMode(WritingMode mode) {
     const bool isTracing = mode == WritingMode::Tracing;
     reminder.Stop();
@@ -112,6 +113,7 @@ void LettersToWrite::ShowMode(WritingMode mode) {
         button->GetObject()->Get<UIButtonPulse>()->CancelPulse();
     nextButton->GetObject()->SetActive(isTracing);
     completeButton->GetObject()->SetActive(!isTracing);
+    // The first time, the child has to start drawing before they can continue.
     nextButton->interactable = isDone;
     completeButton->interactable = isDone;
     prompt->Setup(isTracing ? exercise.tracePrompt : exercise.writePrompt);
@@ -143,7 +145,7 @@ Routine LettersToWrite::RemindToContinue() {
 
 void LettersToWrite::OnAllTraced() {
     HideUndo();
-    nextButton->GetObject()->Get<UIButtonPulse>()->Pulse(0, PulseSeconds);
+    nextButton->GetObject()->Get<UIButtonPulse>()->Pulse(0, PulseSeconds); // 0: until it's canceled
 }
 
 void LettersToWrite::Play(const Asset<SoundClip>& clip) { GetObject()->Get<SoundSource>()->PlayOnce(clip); }

@@ -30,7 +30,7 @@ void SortingBoard::Begin(int places, const std::vector<Card>& cards) {
         dropTargetObjects.push_back(place->Get<UISortingDropTarget>());
         dropTargetObjects.back()->Setup(i);
     }
-    std::vector<Ref<Object>> homes; // in random order, so that the cards don't start in the right one
+    std::vector<Ref<Object>> homes; // shuffled, so that the cards don't start in the right order
     for (size_t i = 0; i < cards.size(); ++i) {
         homes.push_back(Object::New("Home", sortingObjectsContainer));
         homes.back()->Add<CanvasRect>();
@@ -48,6 +48,7 @@ void SortingBoard::LateFrame() {
     const Vector2 boardSize = CanvasRect::BoundsOf(*GetObject()).Size();
     const float columns = float(std::max(sortingObjects.size(), size_t(1)));
     const float maxWidth = (boardSize.x - Spacing * (columns - 1)) / columns;
+    // A row of places and a row of the smaller cards share the board's height.
     const float maxHeight = (boardSize.y - Spacing) / (1 + 1 / UISortingObject::LargerSize);
     const Vector2 placeSize = cardShape * std::min(maxWidth / cardShape.x, maxHeight / cardShape.y);
     const Vector2 cardSize = placeSize / UISortingObject::LargerSize;
@@ -62,7 +63,7 @@ Ref<UISortingDropTarget> SortingBoard::FreePlaceAt(Vector2 worldPoint) const {
     return {};
 }
 
-void SortingBoard::SortingObjectLockedIn() {
+void SortingBoard::CardPlaced() {
     if (std::ranges::any_of(dropTargetObjects, &UISortingDropTarget::IsFree)) return;
     if (!std::ranges::all_of(dropTargetObjects, &UISortingDropTarget::HoldsRightObject)) {
         check = Start(ReleaseWrongCards());

@@ -23,8 +23,8 @@ public:
     // --- Called by its cards ---
 
     Ref<UISortingDropTarget> FreePlaceAt(Vector2 worldPoint) const; // null if there is none
-    void SortingObjectLockedIn();
-    void SortingObjectUnlockedIn() { check.Stop(); }
+    void CardPlaced();
+    void CardRemoved() { check.Stop(); }
 
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
@@ -45,5 +45,5 @@ private:
 
     std::vector<Ref<UISortingDropTarget>> dropTargetObjects;
     std::vector<Ref<UISortingObject>> sortingObjects;
-    TaskHandle check;
+    TaskHandle check; // sends misplaced cards home
 };

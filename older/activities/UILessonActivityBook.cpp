@@ -13,16 +13,16 @@ void UILessonActivityBook::Setup(Ref<Object> activityOwner, Ref<LessonActivityIn
     const auto& info = Info<LessonActivityBook>();
     lessonBook->punctuationSpotlights = info.PunctuationSpotlights;
     lessonBook->showsSliderTooltip = info.ShouldShowSoundSliderTooltip;
-    ShowBook(info.Book, false);
+    ShowBook(info.Book, /*wasReadBefore*/ false);
 }
 
-void UILessonActivityBook::ShowBook(const Asset<BookDataObjectSO>& book, bool isKnown) {
+void UILessonActivityBook::ShowBook(const Asset<BookDataObjectSO>& book, bool wasReadBefore) {
     lessonBook->Opened.Add(*this, [this] {
         SendToPanel("ActivityNeedsFullscreenMsg");
         SendToPanel("ActivityFullscreenTakeoverMsg");
     });
     lessonBook->Closed.Add(*this, [this] { SendToPanel("ResetFullscreenTakeover"); });
-    lessonBook->SetBook(book, closedRoom, isKnown);
+    lessonBook->SetBook(book, closedRoom, wasReadBefore);
 }
 
 void UILessonActivityComprehensionQuestion::Fields(Archive& archive) {
@@ -35,5 +35,5 @@ void UILessonActivityComprehensionQuestion::Setup(Ref<Object> activityOwner,
     UILessonActivity::Setup(activityOwner, activityInfo);
     const auto& info = Info<LessonActivityComprehensionQuestion>();
     question.Fill(info.Question);
-    ShowBook(info.Book, true);
+    ShowBook(info.Book, /*wasReadBefore*/ true);
 }

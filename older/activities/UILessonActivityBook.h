@@ -10,12 +10,13 @@ public:
     void Fields(Archive& archive) override;
 
 protected:
-    void ShowBook(const Asset<BookDataObjectSO>& book, bool isKnown);
+    // If the child has already read the book, its pictures don't have to be uncovered first.
+    void ShowBook(const Asset<BookDataObjectSO>& book, bool wasReadBefore);
 
     Ref<UILessonBook> lessonBook;
 
 private:
-    Ref<CanvasRect> closedRoom;
+    Ref<CanvasRect> closedRoom; // where the closed book lies
 };
 
 class UILessonActivityComprehensionQuestion : public UILessonActivityBook {

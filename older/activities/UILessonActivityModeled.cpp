@@ -18,7 +18,7 @@ void UILessonActivityModeled::Fields(Archive& archive) {
 }
 
 void UILessonActivityModeled::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) {
-    // Below everything that the page adds to its template, but above the hint, which is always last.
+    // The controls for the demonstration go below the page's own contents. Only the hint is further down.
     systemModeling->GetObject()->SetSiblingIndex(GetObject()->ChildCount() - 1);
     UILessonActivity::Setup(activityOwner, activityInfo);
     sheet->SetSiblingIndex(0); // behind everything else

@@ -23,9 +23,9 @@ public:
     void Fields(Archive& archive) override;
 
 protected:
-    virtual ModelingSteps Steps() = 0; // what the page says and does during the demonstration
-    virtual void ShowStart() {}        // how the page looks before and after it
-    virtual bool HoldsBack() const { return true; }
+    virtual ModelingSteps Steps() = 0;              // what the page says and does during the demonstration
+    virtual void ShowStart() {}                     // makes the page look as it does before the demonstration
+    virtual bool HoldsBack() const { return true; } // whether the child first has to watch the demonstration
     bool IsSystemModeled() const { return Info<LessonActivityInfo>().IsSystemModeled; }
 
 private:

@@ -41,11 +41,14 @@ ModelingSteps UILessonActivityNewLetter::Steps() {
             letters->Emphasize(info.EmphasizeAnimationDelay, info.NextLetterAnimationDelay,
                                UILessonTaskActivitySystemModeling::DemonstrationTweens);
         };
-    for (auto& step : sliders->Steps(info.StartSliderAnimationDelay, 0))
-        steps.push_back({step.clip, [this, moveSliders = step.meanwhile](float seconds) {
-                             ShowLetters(false);
-                             moveSliders(seconds);
-                         }});
+    for (ModelingStep& step : sliders->Steps(info.StartSliderAnimationDelay, /*changeSpeedAt*/ 0)) {
+        const auto moveSliders = step.meanwhile;
+        step.meanwhile = [this, moveSliders](float seconds) {
+            ShowLetters(false); // the sliders take their place
+            moveSliders(seconds);
+        };
+        steps.push_back(step);
+    }
     for (const std::string& clip : info.Shown.outroClips) steps.push_back({clip});
     return steps;
 }

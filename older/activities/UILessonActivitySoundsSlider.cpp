@@ -14,7 +14,10 @@ void UILessonActivitySoundsSlider::Fields(Archive& archive) {
 
 void UILessonActivitySoundsSlider::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) {
     UILessonActivityModeled::Setup(activityOwner, activityInfo);
-    sliders->Fill(Info<LessonActivitySoundsSlider>().GraphemeSets, !IsSystemModeled(), IsSystemModeled());
+    // For a demonstration, the page shows one slider at a time, and moves it without the child.
+    const bool isDemonstrated = IsSystemModeled();
+    sliders->Fill(Info<LessonActivitySoundsSlider>().GraphemeSets, /*areInteractable*/ !isDemonstrated,
+                  /*areShownSeparately*/ isDemonstrated);
     for (size_t i = 0; i < sliders->All().size(); ++i)
         sliders->All()[i]->Slider()->Changed.Add(*this, [this, i](float value) {
             if (i == explainedSlider) HideTooltip();

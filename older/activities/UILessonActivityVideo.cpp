@@ -54,7 +54,7 @@ void UILessonActivityVideo::ShowVideoOnDemand(Ref<Object> owner, VideoNameKey na
     if (Load(name, isUnlocked))
         film->Open();
     else
-        OnClosed(); // otherwise, an empty page would cover the map
+        OnClosed(); // closes this page, which would otherwise cover the map without showing a film
 }
 
 void UILessonActivityVideo::LoadForPage(VideoNameKey name, bool isUnlocked) {
@@ -70,9 +70,10 @@ bool UILessonActivityVideo::Load(VideoNameKey name, bool isUnlocked) {
         lessonLocation = TemporaryData().OpenedFrom(LessonLocation::Lesson);
     }
     film->Load(name, location, isUnlocked, lessonLocation);
-    film->GetObject()->SetActive(DownloadsManager::IsAvailable(name));
+    const bool isOnDevice = DownloadsManager::IsAvailable(name);
+    film->GetObject()->SetActive(isOnDevice);
     if (uiLoadingIndicator) uiLoadingIndicator->Hide();
-    return film->GetObject()->IsActiveSelf();
+    return isOnDevice;
 }
 
 Asset<VideoClip> UILessonActivityVideo::LoadClip() {
@@ -150,7 +151,10 @@ void UILessonActivityVideo::OnSkipButtonClicked() {
     const auto lesson = LessonsManager::I();
     const bool isLessonComplete = lesson && lesson->IsLessonComplete();
     if (!isLessonComplete && !PrefsUtil::HasAbcSkipWarningBeenSeen()) return AskWhetherToSkip(wasPlaying);
-    AnalyticsManager::I().VideoSkip({videoName, location, isVideoUnlocked, lessonLocation});
+    AnalyticsManager::I().VideoSkip({.name = videoName,
+                                     .location = location,
+                                     .isUnlocked = isVideoUnlocked,
+                                     .lessonLocation = lessonLocation});
     Skip();
 }
 

@@ -36,7 +36,8 @@ private:
     void Created() override;
     void Disabled() override { videoBundle.reset(); }
     void LoadForPage(VideoNameKey name, bool isVideoUnlocked);
-    bool Load(VideoNameKey name, bool isVideoUnlocked); // stays hidden if the film isn't on the device
+    // If the film isn't on the device, hides it and returns false.
+    bool Load(VideoNameKey name, bool isVideoUnlocked);
     void ShowIndicator();
 
     void OnOpened() { SendToPanel("ActivityNeedsFullscreenMsg"); }
@@ -45,10 +46,10 @@ private:
     void OnFailed();
     void LetChildContinue();
 
-    // --- Skipping the alphabet song, which needs a confirmation the first time ---
+    // --- Skipping. Only the alphabet song has a button for this ---
 
     void OnSkipButtonClicked();
-    void AskWhetherToSkip(bool wasPlaying);
+    void AskWhetherToSkip(bool wasPlaying); // only the first time
     void Skip();
 
     Ref<CanvasFilm> film;

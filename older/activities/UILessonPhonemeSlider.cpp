@@ -44,6 +44,7 @@ void UILessonPhonemeSlider::LayWordBar() {
 // --- Letters ---
 
 void UILessonPhonemeSlider::OnSliderValueChanged(float value) {
+    // Only letters that are sounded out one by one light up on the way. All others are always lit.
     if (slidersGraphemeSet.graphemeSetType != GraphemeSetType::ISOLATED) return;
     float characterCount = 0;
     for (auto& grapheme : graphemes) characterCount += float(grapheme->GetNumCharactersInPhoneme());
@@ -81,7 +82,9 @@ void UILessonPhonemeSlider::StartAutoSlide(float slideTime, float startDelay, fl
     Sequence slide;
     slide.Wait(startDelay);
     if (changeSpeedAt > 0 && changeSpeedAt < slideTime) {
-        const float fullSlideTime = 2 * (slideTime - changeSpeedAt); // from 0 to 1 at the new speed
+        // At the new speed, the whole way from 0 to 1 would take twice the remaining time, so the slide can
+        // end earlier or later than slideTime.
+        const float fullSlideTime = 2 * (slideTime - changeSpeedAt);
         const float changePosition = changeSpeedAt / (fullSlideTime + changeSpeedAt);
         slide.Then(slideTo(changePosition, changeSpeedAt));
         slide.Then(slideTo(1, fullSlideTime * (1 - changePosition)));

@@ -10,7 +10,8 @@ class UILessonPhonemeSlider : public Script, public PointerHandler {
 public:
     void Setup(const GraphemeSet& graphemeSet, bool isInteractable);
 
-    // Slides on its own, with a hand, and faster after changeSpeedAt.
+    // Slides on its own, while a hand shows how it's done. If changeSpeedAt is above 0, the slide becomes
+    // faster after that many seconds.
     void StartAutoSlide(float slideTime, float startDelay, float changeSpeedAt);
     void StopAutoSlide();
 

@@ -34,12 +34,15 @@ ModelingSteps UIPhonemeSliders::Steps(float startDelay, float changeSpeedAt) {
         const GraphemeSet& set = graphemeSets[i];
         if (!set.introClip.empty()) steps.push_back({set.introClip, [this, i](float) { Show(i); }});
         if (set.phonemeClip.empty()) continue;
+        // Both times count from the beginning of the clip.
         const float delay =
             set.startGraphemeAnimationDelay > 0 ? set.startGraphemeAnimationDelay : startDelay;
         const float speedChange = set.animationSpeedChangeAt > 0 ? set.animationSpeedChangeAt : changeSpeedAt;
-        steps.push_back({set.phonemeClip, [this, i, delay, speedChange](float seconds) {
+        steps.push_back({set.phonemeClip, [this, i, delay, speedChange](float clipLength) {
                              Show(i);
-                             sliders[i]->StartAutoSlide(seconds - delay, delay, speedChange - delay);
+                             const float slideTime = clipLength - delay;
+                             const float timeUntilChange = speedChange - delay; // from the slide's start
+                             sliders[i]->StartAutoSlide(slideTime, delay, timeUntilChange);
                          }});
     }
     return steps;

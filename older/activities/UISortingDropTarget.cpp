@@ -8,21 +8,21 @@ void UISortingDropTarget::Fields(Archive& archive) { EACH_FIELD(archive, notActi
 
 void UISortingDropTarget::Setup(int dropTargetIndex) {
     dropTargetNumber = dropTargetIndex;
-    ToggleActiveState(false);
+    SetHighlighted(false);
 }
 
-void UISortingDropTarget::ToggleActiveState(bool isActive) {
-    GetObject()->Get<CanvasImage>()->color = isActive ? activeColor : notActiveColor;
+void UISortingDropTarget::SetHighlighted(bool isHighlighted) {
+    GetObject()->Get<CanvasImage>()->color = isHighlighted ? activeColor : notActiveColor;
 }
 
 bool UISortingDropTarget::HoldsRightObject() const {
     return occupying && occupying->SortedPosition() == dropTargetNumber;
 }
 
-void UISortingDropTarget::IncomingObject(Ref<UISortingObject> object) { occupying = object; }
+void UISortingDropTarget::Hold(Ref<UISortingObject> card) { occupying = card; }
 
-void UISortingDropTarget::OutgoingObject(const Ref<UISortingObject>& object) {
-    if (occupying && occupying != object) return;
+void UISortingDropTarget::Release(const Ref<UISortingObject>& card) {
+    if (occupying && occupying != card) return;
     occupying = {};
-    ToggleActiveState(false);
+    SetHighlighted(false);
 }

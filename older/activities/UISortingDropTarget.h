@@ -14,9 +14,9 @@ public:
     bool HoldsRightObject() const;
     const Ref<UISortingObject>& OccupyingObject() const { return occupying; }
 
-    void ToggleActiveState(bool isActive); // lights up when a card is above it
-    void IncomingObject(Ref<UISortingObject> object);
-    void OutgoingObject(const Ref<UISortingObject>& object); // has no effect if another card is in this place
+    void SetHighlighted(bool isHighlighted); // while a card is above or in this place
+    void Hold(Ref<UISortingObject> card);
+    void Release(const Ref<UISortingObject>& card); // has no effect if another card is in this place
 
     void Fields(Archive& archive) override;
 

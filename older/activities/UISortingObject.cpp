@@ -21,10 +21,10 @@ void UISortingObject::Setup(Ref<SortingBoard> owner, Ref<Object> home, const Spr
     sortingWord->text = GraphemeTextData::StripPhoneticSyntax(word);
 }
 
-// Follows its place, which may still be moving with its row.
+// Follows the card's place or home, which may still be moving with its row.
 void UISortingObject::LateFrame() {
     if (IsDragged()) return;
-    const Ref<Object> target = lockedInto ? lockedInto->GetObject() : homePosition;
+    const Ref<Object> target = targetPlace ? targetPlace->GetObject() : homePosition;
     GetObject()->SetPosition(LerpUnclamped(glideStart, target->Position(), glideProgress));
 }
 
@@ -37,30 +37,30 @@ void UISortingObject::Glide(double seconds) {
                 .SetOwner(*this);
 }
 
-void UISortingObject::Show(bool isHeld) {
-    const float size = isHeld || lockedInto ? LargerSize : 1;
+void UISortingObject::UpdateLook(bool isHeld) {
+    const float size = isHeld || targetPlace ? LargerSize : 1;
     ObjectTweens::Scale(GetObject(), {size, size, 1}, 0.15);
     ObjectTweens::LocalRotation(GetObject(), IsDragged() ? DragRotate : 0, 0.15);
     UIFades::Fade(GetObject()->Get<CanvasGroup>(), IsDragged() ? DragAlpha : 1, 0.15);
 }
 
 void UISortingObject::HoverOver(const Ref<UISortingDropTarget>& place) {
-    if (place == lockedInto) return;
-    if (lockedInto) lockedInto->ToggleActiveState(false);
-    lockedInto = place;
-    if (lockedInto) lockedInto->ToggleActiveState(true);
+    if (place == targetPlace) return;
+    if (targetPlace) targetPlace->SetHighlighted(false);
+    targetPlace = place;
+    if (targetPlace) targetPlace->SetHighlighted(true);
 }
 
 void UISortingObject::DragBegan(const WorldPointer& pointer) {
     if (IsDragged()) return;
     touchFingerID = pointer.id;
-    if (lockedInto) {
-        lockedInto->OutgoingObject(this);
-        lockedInto = {};
-        board->SortingObjectUnlockedIn();
+    if (targetPlace) {
+        targetPlace->Release(this);
+        targetPlace = {};
+        board->CardRemoved();
     }
-    GetObject()->SetSiblingIndex(GetObject()->Parent()->ChildCount() - 1);
-    Show(true);
+    GetObject()->SetSiblingIndex(GetObject()->Parent()->ChildCount() - 1); // in front of the other cards
+    UpdateLook(/*isHeld*/ true);
 }
 
 void UISortingObject::Dragged(const WorldPointer& pointer) {
@@ -72,19 +72,19 @@ void UISortingObject::Dragged(const WorldPointer& pointer) {
 void UISortingObject::DragEnded(const WorldPointer& pointer) {
     if (pointer.id != touchFingerID) return;
     touchFingerID = NoFinger;
-    // Another finger may have filled this place in the meantime.
-    if (lockedInto && !lockedInto->IsFree()) lockedInto = {};
-    Show(false);
-    if (!lockedInto) return Glide(ResetTime);
+    // Another finger may have dropped a card in this place while this card was above it.
+    if (targetPlace && !targetPlace->IsFree()) targetPlace = {};
+    UpdateLook(/*isHeld*/ false);
+    if (!targetPlace) return Glide(ResetTime);
     Glide(LockInTime);
-    lockedInto->IncomingObject(this);
-    board->SortingObjectLockedIn();
+    targetPlace->Hold(this);
+    board->CardPlaced();
 }
 
 void UISortingObject::ResetToStart() {
     touchFingerID = NoFinger;
-    if (lockedInto) lockedInto->OutgoingObject(this);
-    lockedInto = {};
-    Show(false);
+    if (targetPlace) targetPlace->Release(this);
+    targetPlace = {};
+    UpdateLook(/*isHeld*/ false);
     Glide(ResetTime);
 }

@@ -26,21 +26,21 @@ private:
     static constexpr double LockInTime = 0.4, ResetTime = 0.5;
 
     void LateFrame() override;
-    void PointerDown(const WorldPointer&) override { Show(true); }
-    void PointerUp(const WorldPointer&) override { Show(IsDragged()); }
+    void PointerDown(const WorldPointer&) override { UpdateLook(/*isHeld*/ true); }
+    void PointerUp(const WorldPointer&) override { UpdateLook(/*isHeld*/ IsDragged()); }
     void DragBegan(const WorldPointer& pointer) override;
     void Dragged(const WorldPointer& pointer) override;
     void DragEnded(const WorldPointer& pointer) override;
     bool IsDragged() const { return touchFingerID != NoFinger; }
-    void Show(bool isHeld);
+    void UpdateLook(bool isHeld); // size, tilt and transparency
     void HoverOver(const Ref<UISortingDropTarget>& place);
-    void Glide(double seconds); // from its current position to where it should be
+    void Glide(double seconds); // from the card's current position to its place or home
 
     Ref<CanvasImage> sortingImage;
     Ref<CanvasText> sortingWord;
     Ref<SortingBoard> board;
     Ref<Object> homePosition;
-    Ref<UISortingDropTarget> lockedInto; // the place it's above or in
+    Ref<UISortingDropTarget> targetPlace; // the place the card is in or, while it's dragged, above
     int sortedPosition = 0;
     int touchFingerID = NoFinger; // the finger dragging it
 

@@ -58,7 +58,7 @@ TEST_F(SortingBoardTest, WrongCardsGlideHomeAndCanBeSortedAgain) {
     EXPECT_EQ(solved, 1);
 }
 
-TEST_F(SortingBoardTest, WhatIsPulledOutLeavesItsPlace) {
+TEST_F(SortingBoardTest, ACardThatIsPulledOutFreesItsPlace) {
     for (auto [card, place] : {std::pair(0, 1), {1, 0}, {2, 2}, {3, 3}}) Place(card, place);
     Seconds(0.5);
     Drag(0, Find("Homes")); // before the misplaced cards go home

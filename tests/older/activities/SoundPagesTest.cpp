@@ -109,7 +109,7 @@ TEST_F(SoundPagesTest, LettersLightUpWhenTheFriendReachesThem) {
     }
 }
 
-TEST_F(SoundPagesTest, ABarJoinsOnlyWhatIsReadAsAWhole) {
+TEST_F(SoundPagesTest, ABarJoinsOnlyLettersThatAreReadAsAWhole) {
     for (auto [word, share] : {std::pair("[once]", 1.f), {"[once]s", 0.8f}}) {
         const auto slider = Make("UI/Sound Slider/Slider");
         slider->Get<UILessonPhonemeSlider>()->Setup(GraphemeSet::Of(word), true);
@@ -117,7 +117,7 @@ TEST_F(SoundPagesTest, ABarJoinsOnlyWhatIsReadAsAWhole) {
     }
 }
 
-TEST_F(SoundPagesTest, SlidersSlideByThemselvesInTime) {
+TEST_F(SoundPagesTest, SlidersMoveOnTheirOwnInTimeWithAClip) {
     const auto slider = Make("UI/Sound Slider/Slider")->Get<UILessonPhonemeSlider>();
     slider->Setup(GraphemeSet::Of("mat"), false);
     const auto placesAfter = [&](float delay, float changeAt, std::vector<double> pauses) {
@@ -134,10 +134,11 @@ TEST_F(SoundPagesTest, SlidersSlideByThemselvesInTime) {
                 ElementsAre(FloatNear(0, 0.02f), FloatNear(0.5f, 0.02f), FloatNear(0.95f, 0.02f), 0));
     // After the change of speed, a full slide would take twice the remaining time.
     EXPECT_THAT(placesAfter(0, 1, {1, 1}), ElementsAre(FloatNear(0.333f, 0.02f), FloatNear(0.833f, 0.02f)));
-    EXPECT_THAT(placesAfter(0, 2, {1}), ElementsAre(FloatNear(0.5f, 0.02f))) << "a change at the end is none";
+    EXPECT_THAT(placesAfter(0, 2, {1}), ElementsAre(FloatNear(0.5f, 0.02f)))
+        << "at the end, there's nothing left to speed up";
 }
 
-TEST_F(SoundPagesTest, PagesLetGoOnceTheyHaveShownThemselves) {
+TEST_F(SoundPagesTest, ChildrenCanContinueAfterTheDemonstration) {
     const auto info = Sliders({"cat", "mat"});
     info->IsSystemModeled = true;
     const auto view = Open<UILessonActivityModeled>(info);
@@ -148,13 +149,13 @@ TEST_F(SoundPagesTest, PagesLetGoOnceTheyHaveShownThemselves) {
     Seconds(length / 2);
     modeling->OnRedoButtonClicked();
     Seconds(length);
-    EXPECT_TRUE(panel->isLocked) << "it was stopped";
+    EXPECT_TRUE(panel->isLocked) << "the demonstration was stopped";
 
     modeling->OnPlayButtonClicked();
     Seconds(length / 2);
     view->Pause();
     Seconds(length);
-    EXPECT_TRUE(panel->isLocked) << "a question is asked";
+    EXPECT_TRUE(panel->isLocked) << "the demonstration is paused";
     view->Resume();
     Seconds(length / 2 + 0.2);
     EXPECT_FALSE(panel->isLocked);
@@ -164,8 +165,8 @@ TEST_F(SoundPagesTest, PagesLetGoOnceTheyHaveShownThemselves) {
     EXPECT_FALSE(panel->isLocked);
 }
 
-// The button that ends a page's own speech bubbles appears only while there are any.
-TEST_F(SoundPagesTest, SlidersAreExplainedAfterTheirPage) {
+// The button that closes a page's own tooltips only appears if there are any.
+TEST_F(SoundPagesTest, SlidersAreExplainedAfterTheRestOfThePage) {
     const auto folder = std::filesystem::temp_directory_path() / ("sliders" + std::to_string(getpid()));
     Files::SetDataFolder(folder);
     const auto isExplained = [&](const std::string& slider, std::vector<TooltipInfo> ofPage) {
@@ -205,13 +206,13 @@ TEST_F(SoundPagesTest, TheNextSliderIsExplainedUntilItMoves) {
     std::filesystem::remove_all(folder);
 }
 
-TEST_F(SoundPagesTest, NothingIsLockedThatNothingUnlocks) {
+TEST_F(SoundPagesTest, PagesWithNothingToWaitForArentLocked) {
     Open<UILessonActivityModeled>(Sliders({"cat"}));
-    EXPECT_FALSE(panel->isLocked) << "it doesn't show itself";
+    EXPECT_FALSE(panel->isLocked) << "the page has no demonstration";
     const auto shown = Sliders({"cat"});
     shown->IsSystemModeled = true;
     Open<UILessonActivityModeled>(shown, true);
-    EXPECT_FALSE(panel->isLocked) << "its task is done already";
+    EXPECT_FALSE(panel->isLocked) << "the task has been done before";
     Open<UILessonActivity>(Object::New("No gifts")->Add<LessonActivityReward>());
     EXPECT_FALSE(panel->isLocked);
 }
@@ -232,7 +233,7 @@ TEST_F(SoundPagesTest, AllGiftsAreOpenedOnce) {
     EXPECT_FALSE(panel->isLocked);
 }
 
-TEST_F(SoundPagesTest, AFilmInAPackageIsThereAsLongAsItsPage) {
+TEST_F(SoundPagesTest, AFilmFromAPackageIsDeletedWhenItsPageCloses) {
     namespace fs = std::filesystem;
     const fs::path folder = fs::temp_directory_path() / ("film" + std::to_string(getpid()));
     fs::create_directories(folder);
@@ -246,7 +247,7 @@ TEST_F(SoundPagesTest, AFilmInAPackageIsThereAsLongAsItsPage) {
     fs::remove(folder / "Film.mp4");
     EXPECT_TRUE(page->LoadClip());
     page->GetObject()->SetActive(false);
-    EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 1) << "nothing is left of it";
+    EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 1) << "the unpacked film has been deleted";
     fs::remove_all(folder);
 }
 
