@@ -102,11 +102,10 @@ void GrownupPortalManager::RegisterEvents() {
         const ChildModel renamed = QvApiManager::ChangeNameRequest(*child, name);
         Save(childNameForm, AccountChanges::UpdateChild(renamed), "Error Changing Name").Forget();
     });
-    // The assessment itself also raises these events.
     PlacementAssessmentEvents::IntroCancel.Add(
         *this, [this] { placementIntro->HidePlacementAssessmentIntroView(); });
     PlacementAssessmentEvents::IntroContinue.Add(*this, [this] {
-        if (!isOpen) return;
+        if (!isOpen) return; // another page has offered the assessment
         AnalyticsManager::I().PlacementAssessmentOpen();
         TemporaryData().OpenGrownupPanelOnMapLoad = true;
         Leave(SceneIndex::PlacementAssessment, LoadingScreenVariant::Blank);
@@ -126,7 +125,7 @@ void GrownupPortalManager::Open(Page page) {
         Fill();
         ShowFromTop(pages[Landing]);
         LessonMapEvents::OpeningGrownupPortal();
-        MapTabEvents::HideTabs(false);
+        MapTabEvents::HideTabs(/*isAnimated*/ false);
     }
     if (page == EmailForm) {
         CloseChildProfile();
@@ -140,10 +139,11 @@ void GrownupPortalManager::Open(Page page) {
 void GrownupPortalManager::Close() {
     isOpen = false;
     pages[Landing]->HideAsync().Forget();
+    // The newer map and the older one have their own events for this.
     LessonsMapEvents::GrownupPanelClosed();
     LessonMapEvents::ClosedGrownupPortal();
     GrownupPortalEvents::ClosingGrownupPortal();
-    MapTabEvents::ShowTabs(false);
+    MapTabEvents::ShowTabs(/*isAnimated*/ false);
 }
 
 static GrownupPortalPage ParentOf(GrownupPortalPage page) {
@@ -270,7 +270,9 @@ Task<> GrownupPortalManager::Save(Held<TextFormView> form, Task<QvWebResponse> c
     const QvWebResponse response = co_await change;
     const bool isSaved = response.Status == QvResponseStatus::Success;
     if (!isSaved) LessonMapEvents::OpeningDialog(RefusalDialog(response, failureTitle));
-    if (!IsAlive() || pageChanges != initialPageChanges) co_return;
+    if (!IsAlive()) co_return;
+    const bool hasLeftPage = pageChanges != initialPageChanges;
+    if (hasLeftPage) co_return;
     if (isSaved)
         ClosePage();
     else if (form)

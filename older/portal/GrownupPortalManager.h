@@ -31,7 +31,7 @@ private:
 
     // --- Pages ---
 
-    void Open(Page page);
+    void Open(Page page); // opens Landing, with EmailForm on top of it if requested
     void Close();
     void ShowPage(Page page); // if its parent page is visible, opens on top of it
     void ClosePage();         // returns to the page below
@@ -47,14 +47,15 @@ private:
 
     void TakePlacementAssessment();
     void OpenEmailForm();
-    void WithChild(void (GrownupPortalManager::*action)(const ChildModel&)); // the one whose profile is open
+    // Calls the action with the child whose profile is open.
+    void WithChild(void (GrownupPortalManager::*action)(const ChildModel&));
     void OpenChildNameForm(const ChildModel& child);
     void OpenAvatarSelection(const ChildModel& child);
     void OpenJoinCodeEntry(const ChildModel& child);
     void AskToDelete(const ChildModel& child);
     Task<> DeleteChild(std::string childId);
-    // Closes the page once the server has accepted the change, unless the user has already left it. There's
-    // no form for avatars.
+    // Closes the page once the server has accepted the change, unless the user has already left the page.
+    // `form` is null for avatars, which don't have one.
     Task<> Save(Held<TextFormView> form, Task<QvWebResponse> change, std::string failureTitle);
 
     Ref<Document> mainDocument;

@@ -18,7 +18,7 @@ void JoinClassView::RegisterButtonCallbacks() {
 }
 
 void JoinClassView::SetData(const ChildModel& child) {
-    EnableSaveButton(); // ends the last attempt, so that the page opens empty
+    EnableSaveButton(); // otherwise, a code that's still being checked would stay in the field
     JoinCodeEntryView::SetData(child.childsId);
     AboutChild::Fill(TopElement, child);
     for (const char* face : {"AvatarImage", "AvatarIcon"})
@@ -37,7 +37,8 @@ static DialogDataModel Refusal(const QvApiOutcome& response) {
             .ShouldCloseAfterResponse = true};
 }
 
-// When the answer arrives, the page may have been closed, or opened for another child.
+// When the answer arrives, the page may have been closed, or opened for another child. The turn is over then,
+// and only dialogs and events report the outcome.
 Task<> JoinClassView::Join(std::string id, std::string code) {
     const int turn = NextTurn();
     const auto response = co_await AccountChanges::JoinClass(id, code);
@@ -52,7 +53,8 @@ Task<> JoinClassView::Join(std::string id, std::string code) {
     }
     const std::string teacher = response.data->teacher.Name();
     if (const auto child = Users().GetChildById(id); child && !IsTurnOver(turn)) {
-        AboutChild::Fill(TopElement, *child, {{"teachernames", teacher.empty() ? "the" : teacher + "’s"}});
+        const std::string whose = teacher.empty() ? "the" : teacher + "’s"; // as in "the class"
+        AboutChild::Fill(TopElement, *child, {{"teachernames", whose}});
         TopElement->Q("JoinedClass")->SetDisplayed(true);
     }
     GrownupPortalEvents::ClassJoinCodeSuccess(id, response.data->joinCode, teacher);

@@ -57,6 +57,7 @@ template <class Base> void CircleOutline<Base>::Fit() {
     auto style = this->Style();
     SetAll(float(borderWidth), style.borderLeftWidth, style.borderTopWidth, style.borderRightWidth,
            style.borderBottomWidth);
+    // Negative margins keep the ring out of the layout.
     SetAll(Length(-float(borderWidth)), style.marginLeft, style.marginTop, style.marginRight,
            style.marginBottom);
     SetCircle(this, size + 2 * borderWidth);
@@ -76,7 +77,7 @@ void ProfileButton::Initialize() {
     auto style = Style();
     SetAll(Length(0), style.paddingLeft, style.paddingTop, style.paddingRight, style.paddingBottom);
     style.alignItems = FlexAlign::Center;
-    SetBypassLeftMargin(false);
+    SetBypassLeftMargin(false); // keeps a distance from the button on its left
 
     circleOutlineIcon = Add<CircleOutlineIcon>();
     circleOutlineIcon->SetName("Avatar");

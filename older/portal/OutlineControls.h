@@ -45,7 +45,7 @@ public:
     void SetChildName(const std::string& name) { childLabel->SetText(name); }
     void SetChildAvatar(const Sprite& avatar) { circleOutlineIcon->SetIconSprite(avatar); }
     void SetIsActive(bool on);
-    void SetBypassLeftMargin(bool on) { Style().marginLeft = on ? 0 : 24; }
+    void SetBypassLeftMargin(bool on) { Style().marginLeft = on ? 0 : 24; } // on for the first in a row
 
     std::string ChildId, ChildGender; // used by the page
 

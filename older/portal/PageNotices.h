@@ -1,5 +1,5 @@
-// PageNotices: shows dialogs and short messages in older scenes, where pages can't show their own. Also leads
-// from there to the guides for grown-ups.
+// PageNotices: shows dialogs and short messages in older scenes, where pages can't show their own, and opens
+// the guides for grown-ups.
 #pragma once
 
 #include "app/qvui/Dialog.h"
