@@ -136,7 +136,7 @@ void GamePortal::ReturnToGrid() {
     LessonMapEvents::ClosingGamePortal();
 }
 
-// The user may leave the menu while the page is open.
+// If the user leaves the menu while the page is open, the map has to know that the page is gone.
 void GamePortal::Disabled() {
     if (currentState != PortalState::Collapsed) LessonMapEvents::ClosingGamePortal();
 }
@@ -149,9 +149,9 @@ Routine GamePortal::Play() {
     SetPlayable(false);
     ChosenGame::ReportToServer(minigame->analyticsTitle);
     AnalyticsManager::I().GamePlay(minigame->analyticsTitle, Lock().IsLocked, GameLocation::Games);
-    const auto showProgress = WhileAlive(*this, [this](float share) { // continues after the menu closes
-        playButtonText->text = fmt::format("{:.0f} %", share * 100);
-    });
+    // The download may outlive this card, since closing the menu doesn't stop it.
+    const auto showProgress = WhileAlive(
+        *this, [this](float share) { playButtonText->text = fmt::format("{:.0f} %", share * 100); });
     bool isAvailable = true;
     if (minigame->isDownloadable)
         isAvailable = co_await GameContentDownloadManager::Instance().DownloadGameAsync(
@@ -172,5 +172,5 @@ void GamePortal::OnPreviewButtonClicked() {
 void GamePortal::OnRewardListButtonClicked() {
     if (currentState != PortalState::Expanded) return;
     GetObject()->GetInParents<GamesMenuController>()->ShowContentRewardList(*minigame);
-    ShowRewards(); // clears the marks for new rewards
+    ShowRewards(); // removes the marks for new rewards
 }

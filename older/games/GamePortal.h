@@ -41,7 +41,7 @@ private:
     Asset<MinigameDataObjectSO> minigame;
     Ref<Object> placeInGrid, openedContainer;
     PortalState currentState = PortalState::Collapsed;
-    float growth = 0; // 1 when it fills the available space
+    float growth = 0; // from 0 (a card) to 1 (a page that covers the menu)
     Color pageColor;
 
     Ref<CanvasGroup> collapsedContent, expandedContent; // the card's face, and its page

@@ -53,7 +53,14 @@ void GamesGridController::RebuildGrid() {
     openedPortalContainer->DestroyChildren(); // in case a card was open when the user left the menu
     openedPortalContainer->SetActive(false);
 
-    const std::vector<Row> planned = RowsOf(CurrentLayout().portals);
+    AddRows(RowsOf(CurrentLayout().portals));
+    const auto spread = [this](float share) { SpreadRows(share); };
+    entrance =
+        Tweens::Between(0.f, 1.f, spread, SpawnPortalsDuration).SetEase(Ease::OutCubic).SetOwner(*this);
+}
+
+// Adds the rows from top to bottom.
+void GamesGridController::AddRows(const std::vector<Row>& planned) {
     height = 0;
     for (auto& row : planned) {
         if (height > 0) height += Spacing;
@@ -65,9 +72,6 @@ void GamesGridController::RebuildGrid() {
         AddRow(row, bottom / height, top / height);
         top = bottom - Spacing;
     }
-    const auto spread = [this](float share) { SpreadRows(share); };
-    entrance =
-        Tweens::Between(0.f, 1.f, spread, SpawnPortalsDuration).SetEase(Ease::OutCubic).SetOwner(*this);
 }
 
 static Ref<CanvasRect> AddRect(const std::string& name, const Ref<Object>& parent,
@@ -81,6 +85,7 @@ void GamesGridController::AddRow(const Row& row, float bottom, float top) {
     const int emptyColumns = ColumnCount - ColumnsOf(row); // at the right end
     float totalFlexibleWidth = float(emptyColumns);
     for (auto& portal : row) totalFlexibleWidth += FlexibleWidthOf(portal);
+    // There's a gap between cards, and one before the empty columns, but none between empty columns.
     const size_t gapCount = emptyColumns > 0 ? row.size() : row.size() - 1;
     const float unitWidth = (ReferenceWidth - Spacing * float(gapCount)) / totalFlexibleWidth;
 
@@ -99,7 +104,8 @@ void GamesGridController::AddPortal(const GamePortalData& portal, Ref<CanvasRect
     const auto games = LessonDataManager::I()->MinigamesCurriculum()->All<MinigameDataObjectSO>();
     const auto game =
         std::ranges::find_if(games, [&](auto& each) { return each.second->minigameType == portal.gameName; });
-    if (game == games.end() || game->second->isPrintable)
+    const bool hasCard = game != games.end() && !game->second->isPrintable;
+    if (!hasCard)
         return Log::Error("There is no card template for the game {} with {} columns",
                           EnumName(portal.gameName), portal.columnWidth);
     const auto& card = portal.columnWidth == 1 ? portalTemplate : widePortalTemplate;

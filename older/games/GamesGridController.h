@@ -26,16 +26,16 @@ public:
     // A card that's too wide for the rest of its row starts the next one.
     static std::vector<Row> RowsOf(const std::vector<GamePortalData>& portals);
 
-    bool IsBuildingGrid() const { return entrance.IsActive(); } // until all cards have arrived
+    bool IsBuildingGrid() const { return entrance.IsActive(); } // true until all cards have arrived
     void RebuildGrid();
 
     void Fields(Archive& archive) override;
 
 private:
     static constexpr int ColumnCount = 3;
-    // Relative to a column in a wider card. A card with a single column needs slightly more.
+    // Widths are measured in columns of a wide card. A card with a single column needs slightly more.
     static constexpr float OneColumnFlexibleWidth = 1.25f;
-    // For a grid of this width
+    // Spacing and heights are for a grid of this width, and are scaled with it.
     static constexpr float ReferenceWidth = 2100, Spacing = 50;
     static constexpr float NormalRowHeight = 780, FeaturedRowHeight = 860;
     static constexpr float SpawnPortalsAnimationStartScale = 0.6f; // relative to the width of a row
@@ -50,10 +50,11 @@ private:
     void LateFrame() override;
     const GameGridLayout& CurrentLayout() const;
     static float HeightOf(const Row& row);
-    static float FlexibleWidthOf(const GamePortalData& portal);
-    void AddRow(const Row& row, float bottom, float top);
+    static float FlexibleWidthOf(const GamePortalData& portal); // in columns of a wide card
+    void AddRows(const std::vector<Row>& planned);
+    void AddRow(const Row& row, float bottom, float top); // from 0 at the grid's lower edge to 1 at the top
     void AddPortal(const GamePortalData& portal, Ref<CanvasRect> place);
-    void SpreadRows(float share);
+    void SpreadRows(float share); // from 0, when the cards begin to appear, to 1
 
     std::vector<GameGridLayout> gridLayouts; // the first one is also used for all remaining lessons
     Asset<ObjectTemplate> portalTemplate, widePortalTemplate;

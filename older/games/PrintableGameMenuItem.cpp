@@ -33,18 +33,22 @@ void PrintableGameMenuItem::Setup(Asset<MinigameDataObjectSO> game) {
     const auto& packs = minigame->GetUnlockCurriculum()->Curriculum();
     const auto collected = std::ranges::count_if(
         packs, [](auto& pack) { return !LessonDataManager::I()->GetLock(pack.first).IsLocked; });
-    const int next = RewardPack::NextLessonNumber(*minigame);
+    const int nextLesson = RewardPack::NextLessonNumber(*minigame);
+    const bool hasAllPacks = nextLesson <= 0;
     rewardCounterText->text = fmt::format("{}/{} collected", collected, packs.size());
-    currentRewardText->text = fmt::format("Next pack at Lesson {}", next);
-    currentRewardText->GetObject()->SetActive(next > 0);
-    rewardsCompletedCheckmark->SetActive(next <= 0);
+    currentRewardText->text = fmt::format("Next pack at Lesson {}", nextLesson);
+    currentRewardText->GetObject()->SetActive(!hasAllPacks);
+    rewardsCompletedCheckmark->SetActive(hasAllPacks);
 }
 
 void PrintableGameMenuItem::OnDownloadButtonClicked() {
     AnalyticsManager::I().PrintableActivitiesViewed(minigame->analyticsTitle);
     if (const auto menu = GetObject()->GetInParents<GamesMenuController>())
         return menu->AttemptToOpenPrintableGame(minigame);
+
+    // Outside the games menu, the web page with the sheets opens at once. Never log its address, which
+    // contains the family's login.
     PrefsUtil::RecordNewGameContentViewed(minigame->id);
     newRewardIcon->SetActive(false);
-    Device::I().OpenUrl(AppManager::AppResourceUrl()); // contains a login, so never log it
+    Device::I().OpenUrl(AppManager::AppResourceUrl());
 }

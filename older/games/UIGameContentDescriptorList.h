@@ -19,7 +19,7 @@ public:
 private:
     static constexpr float ContentFadeInStartScale = 1.1f;
 
-    void Disabled() override { Hide(); } // for example, when another tab is opened
+    void Disabled() override { Hide(); } // leaving the menu also closes the list
     void AnimateContentIn();
 
     Ref<CanvasScrollView> scrollRect;

@@ -20,5 +20,5 @@ void UIGamesSelection::GamePrintableVersionRequestMsg(Asset<MinigameDataObjectSO
         ChosenGame::OpenPrintablesPage();
     };
     GrownupGateSpawner::I().SpawnGrownupGate(open, GrownupGateAnalyticsDestination::PrintablesWebpageAccess,
-                                             false);
+                                             /*fireCallbackEarly*/ false);
 }
