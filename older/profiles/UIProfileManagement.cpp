@@ -76,7 +76,7 @@ void UIProfileManagement::Created() {
 // The account is only requested when the panel opens. Later changes arrive as updates.
 void UIProfileManagement::Enabled() {
     LessonMapEvents::OpeningGrownupPortal();
-    LessonsMapEvents::BringBackFogOfWar();
+    LessonsMapEvents::BringBackFogOfWar(); // a grown-up may have cleared the map's fog to look ahead
     emailPopUp->SetActive(false);
     Fill();
     SyncAccount().Forget();
@@ -130,8 +130,8 @@ void UIProfileManagement::Fill() {
         slot->Select(current == child);
         slot->SlotButton()->Clicked.Add(*this, [this, id = child->childsId] { profilePanel->Show(id); });
     }
-    addNewProfileSlot->SetActive(grownup.districtId < 1 &&
-                                 grownup.children.size() < AccountChanges::ChildLimit);
+    const bool belongsToDistrict = grownup.districtId > 0;
+    addNewProfileSlot->SetActive(!belongsToDistrict && grownup.children.size() < AccountChanges::ChildLimit);
 
     const int placement = current ? current->placementLessonIndex : 0;
     email->text = grownup.emailAddr;
@@ -179,7 +179,7 @@ Task<> UIProfileManagement::ChangeEmail(std::string address) {
 
 void UIProfileManagement::OnLogoutButtonClicked() { LessonMapEvents::OpeningDialog(LogoutDialog()); }
 
-// The first address contains the family's login, so never log it.
+// Never log this address, since it contains the family's login.
 void UIProfileManagement::OnResourceCenterButtonClicked() {
     Device::I().OpenUrl(AppManager::AppResourceUrl());
 }

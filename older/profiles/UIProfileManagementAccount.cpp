@@ -50,8 +50,9 @@ void UIProfileManagementAccount::Created() {
         if (GetObject()->IsActive()) Fill();
     });
     GrownupPortalEvents::ClassJoinCodeSuccess.Add(
-        *this, [this](const auto& id, const auto&, const auto& teacher) {
-            if (const auto child = SelectedChild(); child && id == childsId) ShowClass(*child, true, teacher);
+        *this, [this](const auto& joinedChildsId, const auto&, const auto& teacher) {
+            const auto child = SelectedChild();
+            if (child && childsId == joinedChildsId) ShowClass(*child, /*isInClass*/ true, teacher);
         });
 }
 
@@ -74,7 +75,8 @@ void UIProfileManagementAccount::Fill() {
     childsAvatar->sprite = Sprite(child->GetAvatar().Shared());
     isActiveLogo->SetActive(isCurrent);
     setActiveButton->SetActive(!isCurrent);
-    deleteChildButton->SetActive(Users().Children().size() > 1 && Users().Grownup().districtId < 1);
+    const bool belongsToDistrict = Users().Grownup().districtId > 0;
+    deleteChildButton->SetActive(Users().Children().size() > 1 && !belongsToDistrict);
     ShowClass(*child, child->teacherId > 0, child->teacherName);
 }
 
@@ -88,6 +90,7 @@ void UIProfileManagementAccount::ShowClass(const ChildModel& child, bool isInCla
         return ChildDataHelpers::InsertChildData(text, child.childsName, child.childsGender,
                                                  {{"teachername", teacher}});
     };
+    // The name of the class's teacher may be unknown.
     const char* header = JoinCodeHeaderText;
     if (isInClass)
         header = teacher.empty() ? JoinCodeHeaderTextDifferentClass : JoinCodeHeaderTextCurrentTeacher;
