@@ -40,7 +40,7 @@ void MapScenery::ShowRegion() {
     for (auto& [prop, cornerOffset] : region->props) {
         if (!prop) continue; // an empty place
         const Vector2 centerOffset = cornerOffset - region->size / 2;
-        const float depth = centerOffset.y / 1000; // lower ones are in front
+        const float depth = centerOffset.y / 1000; // objects further down are in front
         prop->Instantiate(GetObject())->localPosition = {centerOffset, depth};
     }
 }

@@ -15,7 +15,7 @@ void UIBookReading::Show(Ref<Object> owner, Asset<BookDataObjectSO> book) {
     GetObject()->SetActive(true);
     shownBook = bookTemplate->Instantiate(GetObject());
     const auto lessonBook = shownBook->Get<UILessonBook>();
-    lessonBook->SetBook(book, closedRoom, false);
+    lessonBook->SetBook(book, closedRoom, /*arePicturesRevealed*/ false);
 
     // Before a delay ends, the user may leave the page, which destroys the book, or open the book again.
     const auto bookBuilder = shownBook->GetBelow<BookBuilder>();

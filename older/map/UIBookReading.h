@@ -16,7 +16,7 @@ private:
     static constexpr double LookSeconds = 0.6; // time to see the cover before opening and after closing
 
     Asset<ObjectTemplate> bookTemplate;
-    Ref<CanvasRect> closedRoom;
+    Ref<CanvasRect> closedRoom; // where the closed book lies
 
     Ref<Object> readingOwner, shownBook;
 };

@@ -47,21 +47,22 @@ const Messages& UILessonsMap::Handlers() const {
 }
 
 void UILessonsMap::Fields(Archive& archive) {
-    static const FieldNames names(
-        "backgroundMusicSrc, lessonsMap, tabLessonsLabel, tabBooksLabel, tabGamesLabel, tabVideosLabel, "
-        "bookLibrary, gameLibrary, videoLibrary, buttonsPanel, panelBackingImage, tabColors, "
-        "bookReading, suggestedActivities, uiGrownupsPanel");
+    EACH_FIELD(archive, backgroundMusicSrc, lessonsMap, buttonsPanel, panelBackingImage, tabColors,
+               bookReading, suggestedActivities, uiGrownupsPanel);
     const auto tab = [this](SideBarButtonType type) -> Tab& { return tabs[size_t(type)]; };
-    archive.Each(names, backgroundMusicSrc, lessonsMap, tab(Lessons).label, tab(Books).label,
-                 tab(Games).label, tab(Videos).label, tab(Books).page, tab(Games).page, tab(Videos).page,
-                 buttonsPanel, panelBackingImage, tabColors, bookReading, suggestedActivities,
-                 uiGrownupsPanel);
+    archive("tabLessonsLabel", tab(Lessons).label);
+    archive("tabBooksLabel", tab(Books).label);
+    archive("tabGamesLabel", tab(Games).label);
+    archive("tabVideosLabel", tab(Videos).label);
+    archive("bookLibrary", tab(Books).page);
+    archive("gameLibrary", tab(Games).page);
+    archive("videoLibrary", tab(Videos).page);
 }
 
 void UILessonsMap::Created() {
     for (auto* event : {&GrownupGateEvents::OpeningGrownupGate, &LessonMapEvents::OpeningVideoWatching,
                         &LessonMapEvents::OpeningBookReading})
-        event->Add(*this, [this] { buttonsPanel->HideTab(false); });
+        event->Add(*this, [this] { buttonsPanel->HideTab(); });
     for (auto* event : {&GrownupGateEvents::ClosingGrownupGateFailed, &LessonMapEvents::ClosingVideoWatching,
                         &LessonMapEvents::ClosingBookReading, &LessonMapEvents::ClosingGamePortal,
                         &LessonMapEvents::OpeningPrintableActivity, &LessonMapEvents::FogOfWarDismissed,
@@ -84,7 +85,7 @@ void UILessonsMap::Created() {
     LessonsMapEvents::RewardsComplete.Add(*this, [this] { disableInputForRewards = false; });
 
     UserManager::UserUpdated.Add(*this, [this] { Begin(); });
-    UserManager::ChildChanged.Add(*this, [this] { OnMapButtonClicked(false); });
+    UserManager::ChildChanged.Add(*this, [this] { ShowMap(); });
 }
 
 // --- Tabs ---
@@ -138,13 +139,13 @@ void UILessonsMap::ChangeUiVisibilityForSkipAhead(bool hidden) {
 
 void UILessonsMap::ChangeSidebarVisibility() {
     if (allUiHiddenBySkipAhead)
-        buttonsPanel->HideTab(false);
+        buttonsPanel->HideTab();
     else
-        buttonsPanel->ShowTab(false);
+        buttonsPanel->ShowTab();
 }
 
 void UILessonsMap::OverlayPanelClosedMsg() {
-    OnMapButtonClicked(false);
+    ShowMap();
     Camera::Main()->GetObject()->Send("ZoomToDefaultMsg", 6.f);
 }
 
@@ -201,7 +202,7 @@ void UILessonsMap::OnGrownupGatePassed() {
 void UILessonsMap::OpenPortal(GrownupPortalPage page) {
     if (!GrownupPortalEvents::OpeningGrownupPortal.HasHandlers()) return;
     GetObject()->Get<Canvas>()->SetEnabled(false);
-    buttonsPanel->HideTab(false);
+    buttonsPanel->HideTab();
     GrownupPortalEvents::OpeningGrownupPortal(page);
 }
 
@@ -261,10 +262,11 @@ Routine UILessonsMap::LoadMiniGameScene(std::string sceneName) {
     co_await Seconds(0.1);
     tabs[size_t(Games)].page->Hide();
     lessonsMap->SetActive(false);
-    buttonsPanel->HideTab(false);
+    buttonsPanel->HideTab();
     co_await Seconds(2);
     const SceneLoad load = Scenes::Load(sceneName);
     load.HoldBack();
+    // While a scene is held back, its progress stops at 0.9.
     co_await Until([load] { return load.Progress() >= 0.9f || load.IsDone(); });
     isLoadingScene = false;
     load.HoldBack(false);

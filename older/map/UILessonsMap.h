@@ -76,13 +76,14 @@ private:
     void ShowStartupDialog();
     void ProcessInitialDeeplink();
     void ProcessRuntimeDeeplink();
-    void ProcessConditionalStateFlags();
+    void ProcessConditionalStateFlags(); // handles requests that other pages have left for the map
     Routine ShowToasterMessages();
 
+    void ShowMap() { OnMapButtonClicked(/*isClickedFromSideNavigationBar*/ false); }
     void OpenLibrary(SideBarButtonType type);
     void ShowTab(SideBarButtonType type);
     static void ReportClickedTab(SideBarButtonType type);
-    void ChangeSidebarVisibility();
+    void ChangeSidebarVisibility(); // shows the tabs, unless the child is skipping ahead
     void OverlayPanelClosedMsg();
 
     void AskGrownup(GrownupGateDestination destination, GrownupGateAnalyticsDestination reported);

@@ -39,9 +39,10 @@ Routine UILessonsMap::Arrive() {
     co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); });
     PlayMusic();
     buttonsPanel->Setup();
-    OnMapButtonClicked(false);
-    buttonsPanel->HideTab(true);
+    ShowMap();
 
+    // The tabs start out of view, and then slide in. If there are gifts, the tabs wait until those are open.
+    buttonsPanel->HideTab(/*force*/ true);
     const int suggestedBook = Preferences::Get(SuggestedBookKey, -1);
     if (suggestedBook >= 0)
         SuggestedTaskBookReadMsg(suggestedBook);
@@ -70,12 +71,13 @@ static DialogDataModel ImportantUpdate() {
     return notice;
 }
 
-// Shows the dialog about other devices on every visit, until somebody has read it.
+// Shows the dialog about other devices on every visit, until somebody has read it. ImportantUpdate follows
+// each time.
 static void RepeatUntilRead(DialogDataModel& dialog) {
     TemporaryData().ShouldShowUpdateDevicesDialog = true;
     dialog.FirstButtonPressedHandler = [] {
         TemporaryData().ShouldShowUpdateDevicesDialog = false;
-        TemporaryData().ShouldShowCurriculumUpdateDialog = false; // ImportantUpdate says the same
+        TemporaryData().ShouldShowCurriculumUpdateDialog = false; // ImportantUpdate explains the changes
     };
     dialog.AfterCloseCallback = [](DialogCloseSource) { LessonMapEvents::OpeningDialog(ImportantUpdate()); };
 }
@@ -86,7 +88,7 @@ void UILessonsMap::ShowStartupDialog() {
         data.ShouldShowAppOutOfDateErrorDialog = false;
         return;
     }
-    // If the app is out of date, TakeStartupDialog returns that dialog first, and clears this flag.
+    // This has to come first, since TakeStartupDialog clears ShouldShowAppOutOfDateErrorDialog.
     data.HasShownAppOutOfDateDialogThisSession = data.ShouldShowAppOutOfDateErrorDialog;
     auto dialog = MapNotices::TakeStartupDialog();
     if (!dialog) return;
@@ -108,7 +110,7 @@ Routine UILessonsMap::ShowToasterMessages() {
 
 void UILessonsMap::ProcessConditionalStateFlags() {
     Preferences::Delete(SuggestedBookKey);
-    Preferences::Delete("ShowLessonReward");
+    Preferences::Delete("ShowLessonReward"); // earlier versions may have left this behind
     Start(ShowToasterMessages());
     if (TemporaryData().ShouldOpenGamesTabOnLoad) {
         TemporaryData().ShouldOpenGamesTabOnLoad = false;
@@ -118,7 +120,7 @@ void UILessonsMap::ProcessConditionalStateFlags() {
 
 // --- Links ---
 
-// Links take priority over returning from a game.
+// If there's a link to open, a child who returns from a game doesn't get back to the games tab.
 void UILessonsMap::ProcessInitialDeeplink() {
     const auto& link = TemporaryData().PendingDeeplink;
     if (link && link->Destination != DeeplinkDestination::None)
@@ -131,6 +133,8 @@ static void Refuse(const DialogDataModel& reason, const char* logged) {
     LogUtil::Warning(logged);
 }
 
+// On this map, links never open the assessment. Teachers, and families past the first lesson, read that it
+// has been completed, whether or not that's true.
 static void RefusePlacementAssessment() {
     const auto child = Users().CurrentChild();
     if (Users().IsTeacher() || (child && child->CurrentLessonIndex() > 0))
@@ -154,7 +158,7 @@ void UILessonsMap::ProcessRuntimeDeeplink() {
     switch (destination) {
     case LessonsMap:
     case Lesson:
-        return OnMapButtonClicked(false);
+        return ShowMap();
     case BooksTab:
     case Book:
         return OnBookLibraryButtonClicked();

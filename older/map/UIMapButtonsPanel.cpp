@@ -55,7 +55,7 @@ void UIMapButtonsPanel::Slide(bool toShown, bool force) {
 }
 
 Task<> UIMapButtonsPanel::HideTabAsync() {
-    HideTab(false);
+    HideTab();
     co_await slide.Ended();
 }
 
@@ -95,15 +95,15 @@ TaskHandle UIMapButtonsPanel::VideosButtonBumpAnimation(double delay, Callback c
     return Start(Bump(videoTransform, delay, std::move(callback)));
 }
 
-Routine UIMapButtonsPanel::Bump(Ref<Object> button, double delay, Callback callback) {
+Routine UIMapButtonsPanel::Bump(Ref<Object> button, double delay, Callback onStart) {
     co_await Seconds(delay);
     Tweens::Stop(*button); // a bump ends where it starts, so it can't start halfway through another
     button->localScale = {1, 1, 1};
     button->SetLocalRotation(0);
     ObjectTweens::PunchRotation(button, Random::Range(-150.f, 150.f) * bumpRotation, bumpDuration);
     ObjectTweens::PunchScale(button, Vector3{2, 2, 0} * bumpScale, bumpDuration);
-    if (callback) callback();
-    co_await Seconds(0.4);
+    if (onStart) onStart();
+    co_await Seconds(StarsDelay);
     if (const auto stars = button->GetBelow<ParticleSystem>()) stars->Play();
     if (const auto sound = button->GetBelow<SoundSource>()) sound->Play();
 }

@@ -13,8 +13,9 @@ public:
     void Setup(); // selects the map's tab; must be called first
     bool IsInitialized() const { return isInitialized; }
 
-    void ShowTab(bool force) { Slide(true, force); }
-    void HideTab(bool force) { Slide(false, force); }
+    // If forced, the panel jumps to its position without sliding.
+    void ShowTab(bool force = false) { Slide(true, force); }
+    void HideTab(bool force = false) { Slide(false, force); }
     Task<> HideTabAsync(); // finishes once the panel is out of view
     void SetPanelInteractiveState(bool isInteractive);
 
@@ -45,10 +46,11 @@ public:
 private:
     static constexpr float TabletPadding = 60; // space between the buttons
     static constexpr double SlideSeconds = 0.35, SelectSeconds = 0.05;
+    static constexpr double StarsDelay = 0.4; // from the start of a bump
 
     void Slide(bool toShown, bool force);
     void SetWhiteBackground();
-    Routine Bump(Ref<Object> button, double delay, Callback callback);
+    Routine Bump(Ref<Object> button, double delay, Callback onStart);
 
     Ref<Object> mapTransform, booksTransform, gamesTransform, videoTransform;
     Ref<Object> whiteBackground;

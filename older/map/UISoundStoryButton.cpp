@@ -53,10 +53,10 @@ void UISoundStoryButton::OnButtonClicked() {
     if (DownloadsManager::IsAvailable(VideoName())) return parentObj->ShowVideo(this);
     DownloadsManager::I()->CancelAllExcept({VideoName()});
     videoDownload = DownloadsManager::I()->DownloadVideo(VideoName());
-    if (videoDownload) Start(Fetch());
+    if (videoDownload) Start(ShowWhenDownloaded());
 }
 
-Routine UISoundStoryButton::Fetch() {
+Routine UISoundStoryButton::ShowWhenDownloaded() {
     VideoShownWhileLoading = false;
     ShowDownloadingIndicator();
     co_await Until([this] { return videoDownload->IsDone(); });
@@ -69,7 +69,7 @@ Routine UISoundStoryButton::Fetch() {
         parentObj->ShowVideo(this);
 }
 
-// The film continues to download.
+// The film continues to download, but won't open on its own.
 void UISoundStoryButton::Disabled() {
     if (!videoDownload) return;
     videoDownload = nullptr;

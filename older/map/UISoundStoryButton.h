@@ -17,7 +17,7 @@ public:
     void OnButtonClicked();
     void RequestedContentFinished(); // shows that the film has been downloaded
 
-    // So that a finished download doesn't interrupt another film that was started in the meantime.
+    // Whether a film has been opened while this one was downloading. Then, this one won't open on its own.
     bool VideoShownWhileLoading = false;
 
     VideoNameKey VideoName() const { return film->videoNameKey; }
@@ -31,7 +31,7 @@ private:
     static constexpr double GreySeconds = 0.4, ColorsBackSeconds = 0.3;
 
     void Disabled() override;
-    Routine Fetch();
+    Routine ShowWhenDownloaded();
     void ShowDownloadingIndicator();
     void HideDownloadIndicator();
 

@@ -37,9 +37,9 @@ void UIVideosSelection::ShowVideo(Ref<UISoundStoryButton> button) {
     const VideoNameKey film = button->VideoName();
     const LessonLock lock = button->Lock();
     AnalyticsManager::I().VideoOpen({film, VideoLocation::Library, !lock.IsLocked});
-    if (!lock.IsLocked) return videoWatching->Show(film, true);
+    if (!lock.IsLocked) return videoWatching->Show(film, /*isVideoUnlocked*/ true);
     const auto open = WhileAlive(*this, [this, film] {
-        if (IsActive()) return videoWatching->Show(film, false);
+        if (IsActive()) return videoWatching->Show(film, /*isVideoUnlocked*/ false);
         LessonMapEvents::ClosingVideoWatching(); // no film was opened, but this brings the tabs back
     });
     GrownupGateSpawner::I().SpawnGrownupGateWithVideoPreview(

@@ -32,7 +32,7 @@ protected:
     static bool IsOpen(const char* tab) { return bool(Scenes::FindObject(tab)); }
 };
 
-TEST_F(OlderMapStartTest, OtherDevicesAreNamedUntilSomebodyHasReadIt) {
+TEST_F(OlderMapStartTest, TheDialogAboutOtherDevicesRepeatsUntilSomebodyHasReadIt) {
     TemporaryData().ShouldShowUpdateDevicesDialog = true;
     for (const char* button : {"CloseButton", "ButtonOne"}) {
         Open();
@@ -88,7 +88,7 @@ TEST_F(OlderMapStartTest, AnAddressThatIsWrongLeadsToItsFormBehindTheGate) {
     EXPECT_TRUE(form->IsDisplayed());
 }
 
-TEST_F(OlderMapStartTest, ALinkWinsOverTheWayBackFromAGame) {
+TEST_F(OlderMapStartTest, ALinkTakesPriorityOverTheGamesTab) {
     TemporaryData().PendingDeeplink = {.Destination = DeeplinkDestination::BooksTab};
     TemporaryData().ShouldOpenGamesTabOnLoad = true;
     Open();

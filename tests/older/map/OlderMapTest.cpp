@@ -28,7 +28,7 @@ TEST_F(OlderMapTest, TheTabsFollowTheLastRequest) {
     Seconds(0.1);
     tabs->HideTab(false); // while it's still sliding in
     tabs->OnGamesButtonSelected();
-    EXPECT_EQ(Find("White")->Parent()->name, "Map") << "a tab can't be chosen as they leave";
+    EXPECT_EQ(Find("White")->Parent()->name, "Map") << "a tab can't be chosen while the panel slides out";
     tabs->ForceBooksButtonSelected();
     EXPECT_EQ(Find("White")->Parent()->name, "Books");
     Seconds(1);
@@ -95,7 +95,7 @@ TEST_F(BirthYearTest, OnlyAnAdultsYearPasses) {
     EXPECT_FALSE(gate->GetObject()->IsActive());
 }
 
-TEST_F(BirthYearTest, ClosingItPassesNobody) {
+TEST_F(BirthYearTest, ClosingTheGateLetsNobodyPass) {
     Type("1980");
     gate->OnCloseButtonClicked();
     Seconds(3);
