@@ -19,7 +19,7 @@ namespace {
 
 using Names = std::map<std::string_view, const char*>;
 
-// The older pages' names for kinds of tasks and pages.
+// The older pages' names for kinds of tasks and pages. Newer kinds aren't listed.
 const Names tasks{
     {"AlphabetSong", "ALPHABET_SONG"},
     {"BlendingLetters", "BLENDING_LETTERS"},
@@ -62,13 +62,13 @@ const Names pages{
     {"WordParts", "LessonActivitySoundsSlider"},
 };
 
-// The older pages have no names for newer kinds of tasks and pages.
 const char* NameOf(const XmlElement& element, const Names& names, const char* ofNewerKind) {
     const auto name = names.find(element.name);
     return name == names.end() ? ofNewerKind : name->second;
 }
 
-// A word to build from letters becomes a word to write. Its prompt mentions the letters, so it's replaced.
+// A word to build from letters becomes a word to write. The authored prompt mentions the letters, so it's
+// replaced.
 void MakeWriting(XmlElement& page, const XmlElement& spelling) {
     const std::string word = Value(spelling, "word");
     page.attributes = {{"letters", word},
@@ -88,8 +88,9 @@ void MakeSliders(XmlElement& page, const XmlElement& parts) {
     page.attributes.emplace_back("sliders", words);
 }
 
-// Leaving a tutorial early brings up a question the first time.
-void GuardTutorial(XmlElement& page) {
+// Ends a tutorial with a dialog that sums it up. The lesson then also asks before anyone skips the tutorial.
+// Each device shows only one of the two, and only once.
+void AddSummary(XmlElement& page) {
     page.attributes.emplace_back("interstialCompleteModal", "UI/Lessons/Tutorial Done");
     page.attributes.emplace_back("onlyShowInterstialModalOnce", "true");
 }
@@ -98,65 +99,73 @@ XmlElement Object(const std::string& name, std::vector<XmlElement> content) {
     return {.name = "Object", .attributes = {{"name", name}}, .children = std::move(content)};
 }
 
-// If a kind of page is too new, the older pages only show its texts.
+// Leaves only the texts, for newer kinds of pages.
 void KeepTexts(XmlElement& page) {
     std::erase_if(page.attributes, [](auto& one) { return one.first != "say" && one.first != "hint"; });
     page.attributes.emplace_back("template", "UI/Lessons/Text Page");
     page.children.clear();
 }
 
-XmlElement PageOf(const XmlElement& page) {
-    XmlElement component = page;
-    component.name = NameOf(page, pages, "LessonActivityImageText");
-    if (!pages.contains(page.name)) KeepTexts(component);
-    if (page.name == "Spelling") MakeWriting(component, page);
-    if (page.name == "WordParts") MakeSliders(component, page);
-    if (page.name == "SoundSliderOnboardingModeling") GuardTutorial(component);
-    return Object(page.name, {component});
+// Converts an authored page to an object that the older pages can show.
+XmlElement ConvertPage(const XmlElement& authored) {
+    XmlElement component = authored;
+    component.name = NameOf(authored, pages, "LessonActivityImageText");
+    if (!pages.contains(authored.name)) KeepTexts(component);
+    if (authored.name == "Spelling") MakeWriting(component, authored);
+    if (authored.name == "WordParts") MakeSliders(component, authored);
+    if (authored.name == "SoundSliderOnboardingModeling") AddSummary(component);
+    return Object(authored.name, {component});
 }
 
-XmlElement TaskOf(const XmlElement& task) {
-    XmlElement info{.name = "LessonTaskInfo", .attributes = {{"type", NameOf(task, tasks, "QUICK_CHECK")}}};
+// Converts an authored task to an object with a description of the task, and another object with its pages.
+XmlElement ConvertTask(const XmlElement& authored) {
+    const char* type = NameOf(authored, tasks, "QUICK_CHECK");
+    XmlElement info{.name = "LessonTaskInfo", .attributes = {{"type", type}}};
     XmlElement subTask{.name = "LessonSubTaskInfo"};
-    const std::string skills = Value(task, "skills");
-    if (TeachesSounds(task.name))
+    const std::string skills = Value(authored, "skills");
+    if (TeachesSounds(authored.name))
         info.attributes.emplace_back("soundBoardButtons", Replace(skills, "_", ""));
     else
         subTask.attributes.emplace_back("label", skills);
 
     std::vector<XmlElement> group{subTask};
-    for (const XmlElement& page : task.children)
-        // Spelling becomes writing here, and this kind of task already has a page for writing the word.
-        if (task.name != "SpellingAndWriting" || page.name != "Spelling") group.push_back(PageOf(page));
-    return Object(task.name, {info, Object("Pages", std::move(group))});
+    for (const XmlElement& page : authored.children) {
+        // Spelling pages become writing pages. This kind of task already has one for the same word.
+        const bool isRepetition = authored.name == "SpellingAndWriting" && page.name == "Spelling";
+        if (!isRepetition) group.push_back(ConvertPage(page));
+    }
+    return Object(authored.name, {info, Object("Pages", std::move(group))});
 }
 
-// Uses the cards in the lesson's plan entry, or else one for each suggested book or game. Cards without a
-// text show the title.
+// A card that suggests a book or game after the lesson, with the suggestion's text or else the title. Empty
+// if there's no such book or game.
+std::optional<XmlElement> CardFor(const XmlElement& suggestion, const fs::path& content) {
+    const bool isBook = suggestion.name == "Book";
+    const std::string& item = Value(suggestion, isBook ? "book" : "game");
+    const fs::path file = content / (item + ".xml");
+    if (item.empty() || !exists(file)) return {};
+    const auto data = ParseXml(Job().Read(file), file);
+    if (!data) return {};
+    const std::string& text = Value(suggestion, "text");
+    return XmlElement{.name = "PostLessonSuggestionInfo",
+                      .attributes = {{"suggestionText", text.empty() ? Value(*data, "title") : text},
+                                     {"suggestionTemplate",
+                                      isBook ? "UI/Lessons/Suggested Book" : "UI/Lessons/Suggested Game"},
+                                     {"taskParameter", Value(*data, "id")}}};
+}
+
+// Uses the cards in the lesson's plan entry, or else makes one for each suggestion.
 XmlElement CardsOf(const XmlElement& planned, const XmlElement& suggestions, const fs::path& content) {
     XmlElement cards{.name = "postLessonTasks"};
     for (const XmlElement& child : planned.children)
         if (child.name == "PostLessonSuggestionInfo") cards.children.push_back(child);
     if (!cards.children.empty()) return cards;
-    for (const XmlElement& suggestion : suggestions.children) {
-        const bool isBook = suggestion.name == "Book";
-        const std::string& item = Value(suggestion, isBook ? "book" : "game");
-        const fs::path file = content / (item + ".xml");
-        if (item.empty() || !exists(file)) continue;
-        const auto data = ParseXml(Job().Read(file), file);
-        if (!data) continue;
-        const std::string& text = Value(suggestion, "text");
-        cards.children.push_back(
-            {.name = "PostLessonSuggestionInfo",
-             .attributes = {
-                 {"suggestionText", text.empty() ? Value(*data, "title") : text},
-                 {"suggestionTemplate", isBook ? "UI/Lessons/Suggested Book" : "UI/Lessons/Suggested Game"},
-                 {"taskParameter", Value(*data, "id")}}});
-    }
+    for (const XmlElement& suggestion : suggestions.children)
+        if (auto card = CardFor(suggestion, content)) cards.children.push_back(std::move(*card));
     return cards;
 }
 
-// Whether the app knows all of the lesson's tasks and pages. If not, the check of all lessons reports it.
+// Whether the app knows all of the lesson's tasks and pages. The check of all lessons reports unknown ones.
 bool IsKnown(const XmlElement& lesson) {
     return std::ranges::all_of(lesson.children, [](const XmlElement& task) {
         return FindEnum<TaskType>(task.name) &&
@@ -172,17 +181,28 @@ XmlElement SuggestionsIn(const XmlElement& list) {
     return suggestions;
 }
 
-// Reads the plan of all lessons. Calls `blueprint` for each one that has been written, such as "Lesson 7".
+// Converts a lesson to the template that the older pages load.
+XmlElement BlueprintOf(const std::string& name, const XmlElement& lesson, const XmlElement& planned,
+                       const XmlElement& suggestions, const fs::path& content) {
+    std::vector<XmlElement> parts{{.name = "LessonContents",
+                                   .attributes = {{"about", Value(planned, "about")}},
+                                   .children = {suggestions, CardsOf(planned, suggestions, content)}}};
+    for (const XmlElement& task : lesson.children) parts.push_back(ConvertTask(task));
+    return Object(name, std::move(parts));
+}
+
+// Reads the plan of all lessons. Reports a blueprint for each one that has been written, such as "Lesson 7".
 void EachBlueprint(const fs::path& plan, std::string_view content,
-                   const std::function<void(std::string_view, std::string_view)>& blueprint) {
+                   const std::function<void(std::string_view name, std::string_view xml)>& report) {
     const auto sequence = ParseXml(content, plan);
     if (!sequence) return;
-    std::map<std::string, std::string, std::less<>> generatedLists; // for lessons without any in the plan
+    // Suggestions for lessons without any in the plan.
+    std::map<std::string, std::string, std::less<>> generatedLists;
     EachActivityList(plan, content, [&](std::string_view lesson, std::string_view list) {
         generatedLists.emplace(lesson, list);
     });
     const fs::path folder = ContentFolderOf(plan);
-    std::set<std::string> names; // duplicate ids are reported by the check of the plan
+    std::set<std::string> names; // skips lessons with a repeated id, which the check of the plan reports
     for (const XmlElement& planned : sequence->children) {
         const std::string name = "Lesson " + Value(planned, "id");
         const fs::path file = folder / "Lessons/Data" / (name + ".xml");
@@ -195,11 +215,7 @@ void EachBlueprint(const fs::path& plan, std::string_view content,
         const XmlElement suggestions = generated == generatedLists.end()
                                            ? SuggestionsIn(planned)
                                            : SuggestionsIn(*ParseXml(generated->second, plan));
-        std::vector<XmlElement> parts{{.name = "LessonContents",
-                                       .attributes = {{"about", Value(planned, "about")}},
-                                       .children = {suggestions, CardsOf(planned, suggestions, folder)}}};
-        for (const XmlElement& task : lesson->children) parts.push_back(TaskOf(task));
-        blueprint(name, PrintXml(Object(name, std::move(parts))));
+        report(name, PrintXml(BlueprintOf(name, *lesson, planned, suggestions, folder)));
     }
 }
 

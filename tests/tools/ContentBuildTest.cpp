@@ -362,7 +362,7 @@ TEST_F(ContentBuild, ListsWhatIsSaidBesideWhatCantBeRead) {
     Write("Sun.film", "<svg>\n<say>The sun!</say>\n<say>And the moon!</svg>");
     Write("Lessons/Data/Lesson 1.xml", "<LessonData>\n<Slide voice='Lost'>\n</LessonData>");
     const auto [said, failed] = RunProgram(CONTENT_BUILD, "--texts " + (folder / "in").string());
-    EXPECT_TRUE(failed); // otherwise, texts missing from the list would seem unspoken
+    EXPECT_TRUE(failed); // otherwise, ./record would delete the recordings of texts missing here
     for (const char* line :
          {"a-cat\tA cat!\t", "A.voices:1\n", "a-hen\tA hen!\t", "A.voices:3\n",
           "A.voices:2: a line is \"name: text\"\n", "B.voices:1: a line is \"name: text\"\n",
@@ -457,7 +457,7 @@ TEST_F(ContentBuild, ACopyLeavesTheOriginalAlone) {
 }
 
 TEST_F(ContentBuild, NamesWhatIsBroken) {
-    Write("Styles/Palette.css", ":root { --sun: #ffcc00; }");
+    Write("Styles/Palette.css", ":root { --sun: #ffcc00; --sea: var(--sun) var(--sea); }");
     Write("Books/A Hat.xml", "<BookDataObjectSO id='14'/>");
     Write("Shapes/Min.svg",
           "<svg><g id='min'><use href='#var(--pose, stand)'/></g><g id='stand'/><g id='run'/></svg>");
@@ -487,6 +487,7 @@ TEST_F(ContentBuild, NamesWhatIsBroken) {
         {"Books/My Hat.xml", "<BookDataObjectSO\n id='14'/>",
          "My Hat.xml:2: the id 14 belongs to A Hat; 15 is "},
         {"A.xml", "<A\n b='var(--nose)'/>", "A.xml:2: there is no variable --nose"},
+        {"A.xml", "<A\n b='var(--sea)'/>", "A.xml:2: the variable --sea refers to itself"},
         {"Styles/Parts/A.css", "", "Styles has @import \"Parts/A.css\""},
         {"A.json", "{\n\"a\": 1,\n}", "A.json:3: "},
         {"A.voices", "cat: cat\ndog\n", "A.voices:2: a line is \"name: text\""},
@@ -654,6 +655,9 @@ TEST_F(ContentBuild, ReportsEachMistakeInALesson) {
         {"<NewLetter><Slide><LetterEmphasis letters=''/></Slide></NewLetter>", "there are no letters"},
         {"<NewLetter><Slide><SoundSlider letters='at'/><PulseSlider segment='1'/></Slide></NewLetter>",
          "there is no segment 1"},
+        {"<NewLetter><Slide><SoundSlider letters='at' voice='at'/><PulseSlider segment='1'/><PulseSlider "
+         "segment='2'/></Slide></NewLetter>",
+         "there is no segment 2"},
         {"<NewLetter><Slide><SoundSlider letters='at'/><ShowCorrectFeedback "
          "sfx='Sfx/Corect'/></Slide></NewLetter>",
          "there is no sound 'Sfx/Corect'"},
@@ -839,7 +843,7 @@ TEST_F(ContentBuild, SuggestsWhatFollowsFromALesson) {
     for (const char* lesson : {"Lesson 3.xml", "Lesson 4.xml"})
         Write(fs::path("Lessons/Data") / lesson, "<LessonData/>");
     Write("Lessons/Pictures/ant.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='1' height='1'/>");
-    Build(); // these lessons are almost empty
+    Build(); // reports errors, since these lessons are almost empty
     auto expect = [&](const char* lesson, std::vector<const char*> parts) {
         std::ifstream file(folder / "out/Lessons/Activities" / lesson);
         const std::string text(std::istreambuf_iterator<char>(file), {});
@@ -849,8 +853,8 @@ TEST_F(ContentBuild, SuggestsWhatFollowsFromALesson) {
                             "game=\"Minigames/Hungry Cloud\""});
     expect("Lesson 2.xml",
            {"“ant”", "book=\"Books/Am\"", "lessonIndex=\"1\" taskIndex=\"2\" taskType=\"Spelling\""});
-    EXPECT_FALSE(IsThere("Lessons/Activities/Lesson 3.xml")) << "it has its own";
-    expect("Lesson 4.xml", {"sound=\"W\""}); // drawn out, it would sound like oo
+    EXPECT_FALSE(IsThere("Lessons/Activities/Lesson 3.xml")) << "the plan has suggestions for it";
+    expect("Lesson 4.xml", {"sound=\"W\""}); // a drawn-out w would sound like oo
 }
 
 TEST_F(ContentBuild, TakesFromTheCacheOnlyWhatWasMadeFromTheSameFiles) {

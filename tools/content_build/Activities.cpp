@@ -76,7 +76,9 @@ const Writing writings[] = {
 };
 
 struct Game {
-    const char *name, *text; // text is empty for printed games
+    const char *name, *text; // cards of printed games have no text
+
+    bool IsPrinted() const { return std::string_view(text).empty(); }
 };
 const Game games[] = {
     {"Hungry Cloud", "Feed letters to the cloud."},
@@ -97,14 +99,15 @@ const char* InRotation(const Texts& texts, int lessonIndex) {
     return texts[size_t(lessonIndex) % texts.size()];
 }
 
-// The recording of a sound, drawn out if possible: "Mmm" for m, "AaaLong" for a*. A drawn-out w would sound
-// like oo, and y like ee.
+// The recording of a sound, drawn out if possible: "Mmm" for m, "AaaLong" for a*.
 std::string SoundOf(std::string_view unit) {
     const auto sounds = SoundButtonData::SoundsOf(unit);
     if (sounds.empty()) return {};
-    const std::string name = EnumName(sounds.front()), letter = LowerAscii(name.substr(0, 1));
+    const std::string name = EnumName(sounds.front());
+    const std::string letter = LowerAscii(name.substr(0, 1));
     const std::string drawnOut = name.substr(0, 1) + letter + letter + name.substr(1);
     const bool isSingleLetter = name.size() == 1;
+    // A drawn-out w would sound like oo, and y like ee. An x is two sounds, k and s.
     const bool canBeDrawnOut =
         isSingleLetter ? name.find_first_of("WXY") == name.npos : name.ends_with("Long");
     return canBeDrawnOut && FindEnum<SoundFileType>(drawnOut) ? drawnOut : name;
@@ -112,18 +115,21 @@ std::string SoundOf(std::string_view unit) {
 
 class Suggestions {
 public:
-    // `planned` is the lesson's entry in the plan, and `written` the lesson itself.
-    Suggestions(const Taught& allTaught, const XmlElement& planned, const XmlElement& written,
+    // `planEntry` is the lesson's entry in the plan, and `writtenLesson` the file with its tasks.
+    Suggestions(const Taught& allTaught, const XmlElement& planEntry, const XmlElement& writtenLesson,
                 int lessonIndex, const LastLessons& lastLessonsOfGames, fs::path picturesOfWords)
-        : taught(allTaught), lesson(planned), tasks(written.children), index(lessonIndex),
+        : taught(allTaught), planned(planEntry), tasks(writtenLesson.children), index(lessonIndex),
           lastLessons(lastLessonsOfGames), pictures(std::move(picturesOfWords)) {
-        const bool bringsSound = !Value(lesson, "sound").empty(), bringsBook = !Value(lesson, "book").empty();
+        const bool bringsSound = !Value(planned, "sound").empty();
+        const bool bringsBook = !Value(planned, "book").empty();
         if (bringsSound)
             SuggestSound();
         else
             SuggestWord();
-        if (bringsBook) Add("Book", {{"text", InRotation(book, index)}, {"book", Value(lesson, "book")}});
+        if (bringsBook) Add("Book", {{"text", InRotation(book, index)}, {"book", Value(planned, "book")}});
         SuggestWriting();
+        // The app shows three to five cards. Where there are enough already, a game to print comes with
+        // every third lesson.
         if (bringsSound || list.children.size() < 3)
             SuggestGame("Game");
         else if (index % 3 == 0)
@@ -134,7 +140,7 @@ public:
 
 private:
     const Taught& taught;
-    const XmlElement& lesson;
+    const XmlElement& planned;
     const std::vector<XmlElement>& tasks;
     const int index;
     const LastLessons& lastLessons;
@@ -145,7 +151,7 @@ private:
     }
 
     void SuggestSound() {
-        const std::string sound(Words(Value(lesson, "sound")).front());
+        const std::string sound(Words(Value(planned, "sound")).front());
         const bool isCommonBeginning = std::ranges::count(Words(commonBeginnings), sound) > 0;
         const Texts& texts = isCommonBeginning ? beginsWithSound : hasSound;
         Add("Find", {{"text", InRotation(texts, index)}, {"sound", SoundOf(sound)}});
@@ -159,7 +165,7 @@ private:
         return WithoutMarkup(drawn == words.end() ? words.front() : *drawn);
     }
     void SuggestWord() {
-        const std::string word = MostTangible(Words(Value(lesson, "words")));
+        const std::string word = MostTangible(Words(Value(planned, "words")));
         Add("Find", {{"text", fmt::format(fmt::runtime(InRotation(withWord, index)), word)}});
     }
 
@@ -177,10 +183,10 @@ private:
 
     // Suggests the unlocked game that was suggested longest ago. Those never suggested come first.
     void SuggestGame(const std::string& type) {
+        const bool mustBePrinted = type == "Printable";
         const Game* best = nullptr;
         for (auto& game : games) {
-            const bool isPrinted = std::string_view(game.text).empty();
-            if (isPrinted != (type == "Printable") || !IsUnlocked(game)) continue;
+            if (game.IsPrinted() != mustBePrinted || !IsUnlocked(game)) continue;
             if (!best || LastLessonOf(game) < LastLessonOf(*best)) best = &game;
         }
         if (!best) return;
@@ -218,18 +224,20 @@ void EachActivityList(const fs::path& plan, std::string_view content,
         const XmlElement& lesson = lessons.children[i];
         const int index = int(i);
         const bool hasSuggestions = std::ranges::any_of(lesson.children, &IsSuggestion);
-        if (hasSuggestions) {
-            RememberGames(lesson, index, lastLessons); // so that the next lessons suggest others
+        if (hasSuggestions) { // the app uses these, but the next lessons should suggest other games
+            RememberGames(lesson, index, lastLessons);
             continue;
         }
 
         const std::string name = "Lesson " + Value(lesson, "id");
         if (finished.contains(name)) continue; // the check of the plan reports duplicate ids
         const fs::path lessonFile = folder / "Data" / (name + ".xml");
-        const auto written = exists(lessonFile) ? ParseXml(Job().Read(lessonFile), lessonFile) : std::nullopt;
-        if (!written) continue;
+        const auto writtenLesson =
+            exists(lessonFile) ? ParseXml(Job().Read(lessonFile), lessonFile) : std::nullopt;
+        if (!writtenLesson) continue;
 
-        const Suggestions suggestions(taught, lesson, *written, index, lastLessons, folder / "Pictures");
+        const Suggestions suggestions(taught, lesson, *writtenLesson, index, lastLessons,
+                                      folder / "Pictures");
         RememberGames(suggestions.list, index, lastLessons);
         file(name, PrintXml(suggestions.list));
         finished.insert(name);
@@ -240,7 +248,7 @@ void EachSaidActivity(const fs::path& plan, std::string_view content,
                       const std::function<void(std::string_view, std::string_view)>& voice) {
     auto addVoices = [&](const XmlElement& activities) {
         for (auto& activity : activities.children) {
-            if (activity.name != "Find") continue;
+            if (activity.name != "Find") continue; // other cards open something instead of speaking
             const std::string& text = Value(activity, "text");
             voice(VoiceClipName(text), text);
         }

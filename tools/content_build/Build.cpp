@@ -53,34 +53,36 @@ void CheckPlaceholders(const Job& job, std::string_view text) {
         "direction", "grownupname", "lessonCount",          "num",         "relationship",
         "school",    "teachername", "stay_engaged_methods", "teachernames"};
     for (size_t at = text.find('{'); at != text.npos; at = text.find('{', at + 1)) {
-        std::string word(text.substr(at + 1, text.find('}', at) - at - 1));
-        const bool hasMarks = word.find_first_of("*^") != word.npos;
+        std::string inBraces(text.substr(at + 1, text.find('}', at) - at - 1));
+        const bool hasMarks = inBraces.find_first_of("*^") != inBraces.npos;
         const size_t maxLetters = hasMarks ? 4 : 3;
-        const bool isPartOfWord = word.size() <= maxLetters && word.find('/') == word.npos;
-        if (isPartOfWord || word.starts_with('{') || placeholdersOfSinglePages.contains(word)) continue;
-        word[0] = char(std::tolower(word[0]));
-        if (!ChildTexts::TextFor(word, "", ""))
-            throw Broken(job.source, text, at, fmt::format("there is no placeholder '{{{}}}'", word));
+        const bool isPartOfWord = inBraces.size() <= maxLetters && inBraces.find('/') == inBraces.npos;
+        const bool isDoubled = inBraces.starts_with('{'); // the second brace is checked next
+        if (isPartOfWord || isDoubled || placeholdersOfSinglePages.contains(inBraces)) continue;
+        inBraces[0] = char(std::tolower(inBraces[0])); // {Gendersubject} is {gendersubject}, capitalized
+        if (!ChildTexts::TextFor(inBraces, "", ""))
+            throw Broken(job.source, text, at, fmt::format("there is no placeholder '{{{}}}'", inBraces));
     }
 }
 
 // Each {b}, {bw}, {f}, <b> and <u> must be closed in the same text, or everything after it would be bold.
-void CheckClosingMarks(const Job& job, const std::string& text) {
+void CheckClosingMarks(const Job& job, const std::string& xml) {
     static const std::regex mark(R"((\{|&lt;)(/?)(bw?|f|u)(\}|>|&gt;))");
     std::set<size_t> closingOffsets; // of marks that close an earlier one
-    for (std::sregex_iterator found(text.begin(), text.end(), mark), none; found != none; ++found) {
+    for (std::sregex_iterator found(xml.begin(), xml.end(), mark), none; found != none; ++found) {
         const auto offset = size_t(found->position());
         const bool isClosing = found->length(2) > 0;
         if (isClosing) {
             if (!closingOffsets.contains(offset))
-                throw Broken(job.source, text, offset, fmt::format("'{}' closes nothing", found->str()));
+                throw Broken(job.source, xml, offset, fmt::format("'{}' closes nothing", found->str()));
             continue;
         }
         const std::string closing = fmt::format("{}/{}{}", found->str(1), found->str(3), found->str(4));
-        const size_t closingOffset = text.find(closing, offset);
-        const size_t textEnd = text.find_first_of("\"<", offset);
+        const size_t closingOffset = xml.find(closing, offset);
+        // A text is an attribute's value or an element's content. In a mark, < is written as &lt;.
+        const size_t textEnd = xml.find_first_of("\"<", offset);
         if (closingOffset >= textEnd)
-            throw Broken(job.source, text, offset, fmt::format("'{}' isn't closed", found->str()));
+            throw Broken(job.source, xml, offset, fmt::format("'{}' isn't closed", found->str()));
         closingOffsets.insert(closingOffset);
     }
 }
@@ -148,7 +150,8 @@ void CopySheet(Job& job) {
     Copy(job);
 }
 
-// Generates a class for each icon, so that none stays blank: .icon--mail shows UI/Textures/icon--mail.svg.
+// Makes a single style sheet, with a class for each icon: .icon--mail shows UI/Textures/icon--mail.png.
+// Without its class, an icon would stay blank.
 void EachIconSheet(const fs::path& pages, std::string_view,
                    const std::function<void(std::string_view, std::string_view)>& sheet) {
     std::set<std::string> icons;
@@ -294,8 +297,8 @@ bool BuildContent(const std::vector<fs::path>& sources, const fs::path& products
     JobList list(sources, products, [](const Broken& broken) { throw broken; });
     std::map<std::string, Job>& jobs = list.jobs;
     LastBuild lastBuild(products, program);
-    const size_t removed = lastBuild.RemoveOthers(jobs);
-    // Films take minutes, and the app can be opened before they're done.
+    const size_t removedCount = lastBuild.RemoveOthers(jobs);
+    // Films take minutes, so they come last: the app can be opened before they're done.
     std::vector<Job*> films, otherJobs;
     for (auto& [product, job] : jobs) {
         job.path = job.product.lexically_relative(products).replace_extension();
@@ -307,9 +310,10 @@ bool BuildContent(const std::vector<fs::path>& sources, const fs::path& products
         else
             otherJobs.push_back(&job);
     }
-    const size_t count = films.size() + otherJobs.size();
-    const bool hasChanges = count > 0 || removed > 0;
+    const size_t outdatedCount = films.size() + otherJobs.size();
+    const bool hasChanges = outdatedCount > 0 || removedCount > 0;
     const bool needsNewBundle = hasChanges || !Bundle::IsWholeIn(products);
+    // If the build is interrupted, the app mustn't use the old bundle.
     if (needsNewBundle) Bundle::Remove(products);
     const Cache cache(program);
     size_t failures = MakeAll(otherJobs, cache, lastBuild);
@@ -323,6 +327,7 @@ bool BuildContent(const std::vector<fs::path>& sources, const fs::path& products
     lastBuild.Save();
     CompareRecordings(sources, jobs);
     if (hasChanges)
-        fmt::print("Content: {} made, {} removed, {} broken\n", count - failures, removed, failures);
+        fmt::print("Content: {} made, {} removed, {} broken\n", outdatedCount - failures, removedCount,
+                   failures);
     return failures == 0;
 }

@@ -19,6 +19,7 @@ static std::string Digest(std::string_view text) {
     return copy;
 }
 
+// A file's content, or the names of all files in a folder.
 static std::string Content(const fs::path& file) {
     if (!fs::exists(file)) return {};
     if (!fs::is_directory(file)) return Job().Read(file);
@@ -50,21 +51,23 @@ static std::string WithoutComments(std::string_view source) {
 
 Cache::Cache(const Inputs& programFiles) : folder(fs::path(g_get_user_cache_dir()) / "quorvel-content") {
     for (auto& [file, time] : programFiles) program[fs::path(file).stem()] += WithoutComments(Content(file));
+    // What has been cached is only valid for the code that made it.
     codeDigests[".ogg"] = Digest(CodeOf({"Recording", "Tune"}));
     codeDigests[".png"] = Digest(CodeOf({"Picture"}));
     codeDigests[".mp4"] = Digest(CodeOf({"Film"}));
     codeDigests[".figure"] = Digest(CodeOf({"Figure"}));
     codeDigests[""] = Digest(fmt::format("{}", fmt::join(std::views::values(program), "")));
-    std::error_code isUnusable; // if set, everything is built from scratch
-    fs::create_directories(folder, isUnusable);
+
+    std::error_code ignoredError; // without a usable folder, everything is built from scratch
+    fs::create_directories(folder, ignoredError);
     const auto expiry = fs::file_time_type::clock::now() - std::chrono::days(14);
-    for (auto& entry : fs::directory_iterator(folder, isUnusable))
-        if (entry.last_write_time(isUnusable) < expiry) fs::remove(entry, isUnusable);
+    for (auto& entry : fs::directory_iterator(folder, ignoredError))
+        if (entry.last_write_time(ignoredError) < expiry) fs::remove(entry, ignoredError);
 }
 
 std::string Cache::CodeOf(std::vector<std::string> names) const {
     std::string text;
-    for (size_t i = 0; i < names.size(); ++i) { // grows while included files are added
+    for (size_t i = 0; i < names.size(); ++i) { // `names` grows while included files are added
         const auto file = program.find(names[i]);
         if (file == program.end()) continue;
         const std::string& code = file->second;
@@ -97,12 +100,13 @@ bool Cache::Restore(Job& job) const {
     const fs::path inputList = InputListOf(job);
     std::ifstream list(inputList);
     if (!list) return false;
+    // The cached product is named after the content of the files that it was made from.
     Job cached = job;
     for (std::string file; std::getline(list, file);) cached.DependOn(file);
     std::error_code isMissing;
     const fs::path product = CachedProductOf(cached);
     if (!fs::copy_file(product, job.product, fs::copy_options::overwrite_existing, isMissing)) return false;
-    // Files that haven't been used for a while are removed.
+    // Marks both files as used, or they'd be removed from the cache after two weeks.
     for (auto& used : {product, inputList})
         fs::last_write_time(used, fs::file_time_type::clock::now(), isMissing);
     job.inputs = cached.inputs;
@@ -112,14 +116,15 @@ bool Cache::Restore(Job& job) const {
 void Cache::Store(const Job& job) const {
     // Other builds may be reading the cache, so each file has to appear all at once.
     auto writeAtOnce = [](const fs::path& file, auto write) {
-        std::error_code isUnusable;
+        std::error_code error;
         const fs::path unfinished = file.string() + '.' + std::to_string(getpid());
-        write(unfinished, isUnusable);
-        if (!isUnusable) fs::rename(unfinished, file, isUnusable);
+        write(unfinished, error);
+        if (!error) fs::rename(unfinished, file, error);
     };
     writeAtOnce(CachedProductOf(job), [&](const fs::path& file, std::error_code& error) {
         fs::copy_file(job.product, file, error);
     });
+    // If this list gets cut off, Restore finds no product for it, and the product is simply built again.
     writeAtOnce(InputListOf(job), [&](const fs::path& file, std::error_code&) {
         std::ofstream list(file);
         for (auto& [input, time] : job.inputs) list << NameInCheckout(input) << '\n';

@@ -10,7 +10,7 @@
 
 class Cache {
 public:
-    explicit Cache(const Inputs& program); // takes the program's own files, which affect its output
+    explicit Cache(const Inputs& programFiles); // a product also depends on the code that makes it
 
     bool Restore(Job& job) const; // copies the product if it's cached, and returns whether it was
     void Store(const Job& job) const;

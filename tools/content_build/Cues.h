@@ -9,10 +9,10 @@
 class Cues { // empty for pictures without speech
 public:
     void Add(const std::string& line, double begin, double end,
-             std::string speaker); // throws std::invalid_argument
+             std::string speaker); // throws std::invalid_argument if another line has the same name
 
     // In seconds. The text can refer to a line: "moose" is its start, "moose.end-0.2" just before its end.
-    double Time(std::string_view text) const; // throws std::invalid_argument
+    double Time(std::string_view text) const; // throws std::invalid_argument if the text isn't a time
     // The person speaking at that time, or "".
     std::string SpeakerAt(double seconds) const;
 

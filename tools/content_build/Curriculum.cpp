@@ -24,8 +24,8 @@
 namespace fs = std::filesystem;
 
 namespace {
-// Splits a text into the units that lessons teach, with their marks: "m", "(sh)", "a*", "{ll}", "[the]". The
-// y in "happy" is "-y*"; the one in "my" is "y*".
+// Splits a text into the units that lessons teach: "m", "(sh)", a long vowel "a*", a silent "e^", letters
+// that share a sound "{ll}", and a sight word "[the]". The y in "my" is "y*", and the one in "happy" "-y*".
 std::vector<std::string> Units(std::string_view text) {
     std::vector<std::string> units;
     const GraphemeData* previous = nullptr;
@@ -33,7 +33,9 @@ std::vector<std::string> Units(std::string_view text) {
     for (size_t i = 0; i < graphemes.size(); ++i) {
         using enum GraphemeTopStyle;
         const GraphemeData& grapheme = graphemes[i];
-        if (std::string_view(" !\"',.?/…-").find(grapheme.letter) != std::string_view::npos) continue;
+        const bool isPunctuation =
+            std::string_view(" !\"',.?/…-").find(grapheme.letter) != std::string_view::npos;
+        if (isPunctuation) continue;
         std::string letter = LowerAscii(grapheme.letter);
         if (grapheme.topStyle == Digraph) letter = '(' + letter + ')';
         if (grapheme.topStyle == Long) letter += '*';
@@ -67,14 +69,9 @@ bool IsSilentIn(const std::vector<std::string>& units, size_t e) {
 // Some units begin with a bracket: "(ou)".
 bool BeginsWithVowel(const std::string& unit) { return unit.find_first_of("aeiou") <= 1; }
 
-// What's wrong with a word's marks, or "". Without marks, a child would sound out "read" as re-ad, and "duck"
-// with separate c and k sounds. Twins are letter pairs that are taught as one sound.
-std::string FindFaultyMarks(const std::string& word, const std::set<std::string>& twins) {
-    static const std::regex whole(R"(([^()[\]{}]|\([^()[\]{}]+\)|\[[^()[\]{}]+\]|\{[^()[\]{}]+\})*)");
-    if (!std::regex_match(word, whole)) return "has a mistake in its marks";
-
-    auto units = Units(word);
-    if (units.size() == 2 && units[0] == units[1]) return ""; // an uppercase letter and its lowercase form
+// The first two letters that make one sound but have no marks around them, or "". `twins` are letter pairs
+// that lessons teach as one sound.
+std::string FindUnmarkedPair(const std::vector<std::string>& units, const std::set<std::string>& twins) {
     for (size_t i = 0; i + 1 < units.size(); ++i) {
         std::string pair = units[i] + units[i + 1];
         if (pair.size() != 2 || pair == "al") continue; // two sounds in "pal", one in "b(al)l"
@@ -84,15 +81,31 @@ std::string FindFaultyMarks(const std::string& word, const std::set<std::string>
                                     BeginsWithVowel(units[i + 2]); // as in a-round and a-way
         const bool isHeard = pair == "ed" && !IsSilentIn(units, i);
         const bool isDrawnOut = pair[0] == pair[1] && std::ranges::count(units, units[i]) > 2; // "Mmm"
-        if (!beginsSyllable && !isHeard && !isDrawnOut) return fmt::format("needs marks around '{}'", pair);
+        if (!beginsSyllable && !isHeard && !isDrawnOut) return pair;
     }
+    return "";
+}
+
+// What's wrong with a word's marks, or "". Without marks, a child would sound out "read" as re-ad, and "duck"
+// with separate c and k sounds.
+std::string FindFaultyMarks(const std::string& word, const std::set<std::string>& twins) {
+    // Each bracket is closed, and has letters in it but no other brackets.
+    static const std::regex wellMarked(R"(([^()[\]{}]|\([^()[\]{}]+\)|\[[^()[\]{}]+\]|\{[^()[\]{}]+\})*)");
+    if (!std::regex_match(word, wellMarked)) return "has a mistake in its marks";
+
+    const auto units = Units(word);
+    if (units.size() == 2 && units[0] == units[1]) return ""; // "Mm": a capital letter and its small one
+    const std::string pair = FindUnmarkedPair(units, twins);
+    if (!pair.empty()) return fmt::format("needs marks around '{}'", pair);
+
+    // At the end of a word, these letters are long or silent, as in "go*" and "ca*ke^". An a isn't: "Mama".
     if (units.size() > 1 && units.back().size() == 1 &&
         std::string_view("eiouy").find(units.back()) != std::string_view::npos)
         return fmt::format("needs a mark for its last {}", units.back());
     return "";
 }
 
-// Attributes with texts for the grown-up, which can contain sound buttons.
+// Attributes with texts that the grown-up reads, some of them aloud to the child.
 constexpr std::string_view grownupTexts[] = {"say",   "hint",      "text",  "question",
                                              "trace", "traceHint", "write", "writeHint"};
 
@@ -105,13 +118,16 @@ public:
         lesson = number;
         lessonLocation = location;
     }
+    // Whatever is read after this doesn't count.
     void End() {
         for (auto& [unit, reading] : lastReadings) NoteIfForgotten(unit, reading);
         isOver = true;
     }
+    // Notes that the child has read this unit in the current lesson.
     void Read(const std::string& unit) {
-        const bool isDouble = unit.size() == 4 && unit[0] == '{' && unit[1] == unit[2]; // sounds like one
-        if (isOver || isDouble || unit == "q") return; // q never appears on its own
+        // {ll} needs no practice, since it sounds like a single l, and neither does q, since words have {qu}.
+        const bool isDouble = unit.size() == 4 && unit[0] == '{' && unit[1] == unit[2];
+        if (isOver || isDouble || unit == "q") return;
         Reading& last = lastReadings[unit];
         if (last.lesson == lesson) return;
         if (last.lessonCount > 0) NoteIfForgotten(unit, last);
@@ -129,7 +145,7 @@ private:
     std::string lessonLocation;
     bool isOver = false;
 
-    // Within how many lessons it has to come up again: one at first, then more each time.
+    // Within how many lessons a unit has to come up again: one at first, then more each time.
     static int MaxInterval(int lessonCount) {
         static constexpr int first[] = {1, 3, 7};
         return lessonCount <= int(std::size(first)) ? first[lessonCount - 1] : 12;
@@ -157,6 +173,7 @@ public:
         job.DependOn(content / "Lessons/Data"); // so that new files are noticed
         job.DependOn(content / "Books");
         const XmlElement plan = ReadPlan(job.source, job.Read(job.source));
+        // Teach comes before all checks, so that errors can say in which later lesson something is taught.
         for (size_t i = 0; i < plan.children.size(); ++i) Teach(plan.children[i], int(i) + 1);
         for (size_t i = 0; i < plan.children.size(); ++i) {
             currentLesson = int(i) + 1;
@@ -165,8 +182,10 @@ public:
         CheckDefinitions();
         check.ReadPlacements(plan);
         memory.End();
+        // These aren't in the plan: guides for grown-ups, and tutorials for children who start partway
+        // through. The current lesson is the last one by now, so nothing in them is reported as too early.
         for (auto name : {"Grownup Guides", "../ConditionalTasks/Sound Sliders",
-                          "../ConditionalTasks/Sounding Out Words"}) // for grown-ups, who can read everything
+                          "../ConditionalTasks/Sounding Out Words"})
             ReadLesson(name);
         check.ReadTips();
         for (auto& [unit, errors] : untaught) { // one line per unit
@@ -186,8 +205,8 @@ private:
     std::map<std::string, int> taught; // the first lesson that teaches each unit
     std::map<std::string, int> books;  // the first lesson that brings each book
     std::set<std::string> twins;       // letter pairs that share a sound: ck, ll
-    std::map<std::string, int> ids;
-    int currentLesson = 0; // the child's, starting at 1
+    std::map<std::string, int> ids;    // the first lesson with each id
+    int currentLesson = 0;             // the child's, starting at 1
     Memory memory;
     LessonCheck check;
     Clips clips;
@@ -208,17 +227,19 @@ private:
     }
 
     void Teach(const XmlElement& lesson, int number) {
-        if (Value(lesson, "id").empty()) Fault(job.source, lesson.line, "a lesson needs an id");
-        if (auto [other, isNew] = ids.try_emplace(Value(lesson, "id"), number); !isNew)
-            Fault(job.source, lesson.line,
-                  fmt::format("lesson {} has the id {} as well", other->second, other->first));
+        const std::string& id = Value(lesson, "id");
+        if (id.empty()) Fault(job.source, lesson.line, "a lesson needs an id");
+        const auto [first, isNew] = ids.try_emplace(id, number);
+        if (!isNew)
+            Fault(job.source, lesson.line, fmt::format("lesson {} has the id {} as well", first->second, id));
         books.try_emplace(Value(lesson, "book"), number);
         for (auto sound : Words(Value(lesson, "sound"))) {
             if (SoundButtonData::SoundsOf(sound).empty() && sound != "e^") // silent e has no sound
                 Fault(job.source, lesson.line, fmt::format("there is no sound '{}'", sound));
             for (auto& unit : Units(sound)) {
                 taught.try_emplace(unit, number);
-                if (unit.starts_with('{')) twins.insert(WithoutMarkup(unit));
+                const bool sharesSound = unit.starts_with('{'); // such as {ck}
+                if (sharesSound) twins.insert(WithoutMarkup(unit));
             }
         }
         for (auto word : Words(Value(lesson, "sight")))
@@ -230,7 +251,7 @@ private:
         for (auto word : Words(Value(lesson, "sound"))) Remember(word);
         for (auto word : Words(Value(lesson, "sight"))) Remember(fmt::format("[{}]", word));
         CheckGame(lesson);
-        ReadText(job.source, lesson.line, Value(lesson, "words"), false); // not on a page yet
+        ReadText(job.source, lesson.line, Value(lesson, "words"), /*isOnPage*/ false);
         CheckVoices(lesson);
         if (std::ranges::count(lesson.children, "GrownupGuideDataObjectSO", &XmlElement::name) > 1)
             Fault(job.source, lesson.line, "the map presents only one guide after a lesson");
@@ -257,20 +278,22 @@ private:
 
     void Remember(std::string_view word) {
         for (auto& unit : Units(word)) memory.Read(unit);
-        // Some words learned by heart can be sounded out later.
-        const std::string whole = '[' + LettersOf(word) + ']';
-        if (taught.contains(whole) && word.find('[') == word.npos) memory.Read(whole);
+        // Some sight words can be sounded out later. Then they're written without brackets, but still count.
+        const std::string asSightWord = '[' + LettersOf(word) + ']';
+        if (taught.contains(asSightWord) && word.find('[') == word.npos) memory.Read(asSightWord);
     }
 
-    void ReadText(const fs::path& file, int line, std::string_view text, bool isShown = true) {
+    // Reports each word that a child can't read yet in the current lesson. Only words on a page count as
+    // practice, not those that the plan just lists.
+    void ReadText(const fs::path& file, int line, std::string_view text, bool isOnPage = true) {
         for (auto word : Words(text)) {
             if (std::string fault = FindFaultyMarks(std::string(word), twins); !fault.empty()) {
-                const std::string byHeart = '[' + LettersOf(word) + ']';
-                if (taught.contains(byHeart)) fault += "; as a sight word, it's " + byHeart;
+                const std::string asSightWord = '[' + LettersOf(word) + ']';
+                if (taught.contains(asSightWord)) fault += "; as a sight word, it's " + asSightWord;
                 Fault(file, line, fmt::format("'{}' {}", word, fault));
                 continue;
             }
-            if (isShown) Remember(word);
+            if (isOnPage) Remember(word);
             for (auto& unit : Units(word)) {
                 auto lesson = taught.find(unit);
                 if (lesson == taught.end())
@@ -290,14 +313,15 @@ private:
             Fault(job.source, lesson.line, fmt::format("there is no game '{}'", game));
     }
 
-    void ReadTexts(const fs::path& file, const XmlElement& element) {
+    void CheckGrownupTexts(const fs::path& file, const XmlElement& element) {
+        // Pages for tracing load no sounds for their texts, and don't fill in the child's name.
         const bool isTracing = element.name == "TracingAndWriting";
         for (auto name : grownupTexts) {
             const std::string& text = Value(element, name);
             auto parsed = TextboxData::ParseSoundButtonsAndGreyText(text);
             if (!parsed.ParsedCorrectly)
                 Fault(file, element.line, fmt::format("'{}' has a mistake in its marks", text));
-            // Sounds in other texts aren't loaded with the lesson.
+            // A lesson only loads the sounds in these texts, so a button in any other would stay silent.
             bool canSound = !isTracing && (name == "say" || name == "hint" || name == "text");
             if (!canSound && !parsed.GetSoundButtons().empty())
                 Fault(file, element.line, fmt::format("'{}' cannot play a sound here", text));
@@ -327,7 +351,8 @@ private:
         }
     }
 
-    // Children pause between sliders.
+    // Children pause at each "/", where a new slider begins. It can't come where nobody would pause: after
+    // "the", or within "said the dog".
     void CheckBreaks(const fs::path& file, const XmlElement& page) {
         static constexpr std::string_view leadOn[] = {"a",    "an", "the", "of",   "at",  "from",
                                                       "with", "my", "his", "your", "our", "their"};
@@ -346,20 +371,22 @@ private:
         if (name.empty()) return;
         const fs::path path = content / (name + ".xml");
         if (!exists(path)) return Fault(file, element.line, fmt::format("there is no '{}'", name));
-        if (const auto lesson = books.find(name); lesson == books.end() || lesson->second > currentLesson)
-            Fault(file, element.line, fmt::format("no lesson has brought '{}' by then", name));
+        const auto firstLesson = books.find(name);
+        const bool isUnlocked = firstLesson != books.end() && firstLesson->second <= currentLesson;
+        if (!isUnlocked) Fault(file, element.line, fmt::format("no lesson has brought '{}' by then", name));
         const XmlElement book = Load(path);
         for (auto& page : book.children) {
-            ReadText(path, page.line, Replace(page.text, "<child>", ""));
+            const std::string textWithoutName = Replace(page.text, "<child>", "");
+            ReadText(path, page.line, textWithoutName);
             CheckBreaks(path, page);
             CheckLength(path, page);
         }
     }
 
-    // The plan entry says what the lesson must contain. Most lessons are written after the plan.
+    // `planned` is the lesson's entry in the plan, which says what the lesson must contain.
     void ReadLesson(const std::string& name, const XmlElement* planned = nullptr) {
         const fs::path file = (content / "Lessons/Data" / (name + ".xml")).lexically_normal();
-        if (!exists(file)) return;
+        if (!exists(file)) return; // planned, but not written yet
         const XmlElement lesson = Load(file);
         ReadPages(file, lesson);
         check.Read(file, lesson, planned,
@@ -367,7 +394,7 @@ private:
     }
 
     void ReadPages(const fs::path& file, const XmlElement& element) {
-        ReadTexts(file, element);
+        CheckGrownupTexts(file, element);
         ReadBook(file, element);
         for (auto& child : element.children) ReadPages(file, child);
     }
@@ -385,7 +412,9 @@ void MakeWhatsNext(Job& plan) {
             const fs::path file = ContentFolderOf(plan.source) / (name + ".xml");
             news = "A new book: " + TitleOf(*ParseXml(plan.Read(file), file), file);
         }
-        next.entries.push_back({{{news, Value(lesson, "about")}, {"Afterwards", Value(lesson, "home")}}});
+        const WhatsNextItem lessonItem{news, Value(lesson, "about")};
+        const WhatsNextItem homeItem{"Afterwards", Value(lesson, "home")};
+        next.entries.push_back({.items = {lessonItem, homeItem}});
     }
     plan.Write(ToJson(next));
 }
@@ -407,8 +436,9 @@ static int IdOfBook(const fs::path& file) {
     return id;
 }
 
-// New books usually start as copies of existing ones. The more recent file is taken to be the copy.
-void CheckBookIds(const fs::path& book, const fs::path& other) {
+// A new book usually starts as a copy of another one, including its id. The more recent file is taken to be
+// the copy, which needs a new id.
+void ReportDuplicateBookId(const fs::path& book, const fs::path& other) {
     if (book.parent_path().filename() != "Books" || book.extension() != ".xml") return;
     const bool isCopy = last_write_time(book) >= last_write_time(other);
     const fs::path &copy = isCopy ? book : other, &original = isCopy ? other : book;

@@ -20,8 +20,9 @@ void MakeWhatsNext(Job& plan);
 void EachVoice(const std::filesystem::path& file, std::string_view content,
                const std::function<void(std::string_view name, std::string_view text)>& voice);
 
-// Called when two sources make the same product. If they're books, throws an error about their duplicate id.
-void CheckBookIds(const std::filesystem::path& book, const std::filesystem::path& other);
+// Call this when two sources make the same product. If they're books, that's because they have the same id,
+// and this throws an error that says so.
+void ReportDuplicateBookId(const std::filesystem::path& book, const std::filesystem::path& other);
 
 // Calls `voice` for a book's title.
 void EachTitle(const std::filesystem::path& file, std::string_view content,

@@ -36,8 +36,8 @@ struct SourceFile {
     explicit SourceFile(const fs::path& path) : text(Job().Read(path)), document(ParseDocument(path, text)) {
         constexpr std::string_view call = "var(";
         for (size_t begin = text.find("var(--"); begin != text.npos; begin = text.find("var(--", begin + 1)) {
-            const size_t name = begin + call.size();
-            variables.emplace(text, name, text.find_first_of("), ", name) - name);
+            const size_t nameBegin = begin + call.size(), nameEnd = text.find_first_of("), ", nameBegin);
+            variables.insert(text.substr(nameBegin, nameEnd - nameBegin)); // including its dashes: "--sky"
         }
         const auto addFileOf = [&](std::string_view shape) { // "../Shapes/Sun.svg#sun"
             const size_t hash = shape.find('#');

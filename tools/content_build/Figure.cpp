@@ -41,7 +41,7 @@ struct Part {
     Point origin = {}; // in drawing points
 };
 
-// Shapes of a part that are drawn between two of its subparts.
+// Shapes of a part that are drawn one after the other, without a subpart in between.
 struct Piece {
     size_t part;
     std::vector<pugi::xml_node> shapes;
@@ -103,7 +103,7 @@ private:
     double scale;
     Box size;
     std::vector<Piece> pieces;
-    std::map<std::string, int> unnamedParts; // how many have the same switch or color
+    std::map<std::string, int> unnamedParts; // how many of them have each switch or color
 
     // Assigns the shapes in a group to pieces of the part, and finds the parts inside it.
     void Cut(pugi::xml_node group, size_t part) {
@@ -115,7 +115,7 @@ private:
                 Cut(node, part);
             else if (!pieces.empty() && pieces.back().part == part)
                 pieces.back().shapes.push_back(node);
-            else
+            else // the first shape of the part, or the first one in front of a subpart
                 pieces.push_back({part, {node}});
         }
     }
@@ -132,15 +132,15 @@ private:
             part.isHidden = !moodsOfParent.empty(); // only the first mood shows
             moodsOfParent.push_back(mood);
         }
-        if (part.name.empty()) {
-            const std::string& reason = condition.empty() ? color : condition;
-            const int count = ++unnamedParts[reason];
-            part.name = fmt::format("{} {}", reason, count);
+        if (part.name.empty()) { // named after its switch or color: "hasHat 1"
+            const std::string& base = condition.empty() ? color : condition;
+            const int count = ++unnamedParts[base];
+            part.name = fmt::format("{} {}", base, count);
         }
         if (!condition.empty()) {
             const bool isInverted = condition.starts_with("not ");
-            switches.insert(fmt::format("<Switch name=\"{}\" part=\"{}\"{}/>",
-                                        isInverted ? condition.substr(4) : condition, part.name,
+            const std::string switchName = isInverted ? condition.substr(4) : condition;
+            switches.insert(fmt::format("<Switch name=\"{}\" part=\"{}\"{}/>", switchName, part.name,
                                         isInverted ? " isOff=\"true\"" : ""));
             if (!isInverted) part.isHidden = true; // until the game turns the switch on
         }
@@ -198,7 +198,7 @@ private:
         MeasureOrigins();
         for (Piece& piece : pieces) {
             ShowOnly(piece);
-            piece.areaInDrawing = AreaOf(Open(), nullptr);
+            piece.areaInDrawing = AreaOf(Open(), nullptr); // of all that's shown
         }
         std::erase_if(pieces, [](const Piece& piece) {
             return piece.areaInDrawing.width <= 0 || piece.areaInDrawing.height <= 0;
@@ -221,12 +221,13 @@ private:
 
     // Arranges the pieces in rows, tallest first, and returns the size of the sheet.
     Box ArrangeOnSheet() {
+        constexpr double margins = 2; // an empty pixel on each side keeps the edges smooth when a part turns
         std::vector<Piece*> tallestFirst;
         double totalArea = 0, maxWidth = 0;
         for (Piece& piece : pieces) {
             Box& area = piece.areaOnSheet;
-            area.width = std::ceil(piece.areaInDrawing.width * scale) + 2;
-            area.height = std::ceil(piece.areaInDrawing.height * scale) + 2;
+            area.width = std::ceil(piece.areaInDrawing.width * scale) + margins;
+            area.height = std::ceil(piece.areaInDrawing.height * scale) + margins;
             totalArea += (area.width + Gap) * (area.height + Gap);
             maxWidth = std::max(maxWidth, area.width);
             tallestFirst.push_back(&piece);
@@ -235,6 +236,7 @@ private:
             return std::pair(-piece->areaOnSheet.height, piece); // equally tall ones stay in order
         });
 
+        // The sheet is about square. Rows have gaps at their ends, so they need more room than their pieces.
         const double sheetWidth = std::max(maxWidth, std::ceil(std::sqrt(totalArea) * 1.1));
         double x = 0, y = 0, rowHeight = 0;
         for (Piece* piece : tallestFirst) {
@@ -280,12 +282,14 @@ private:
         for (size_t i = 0; i < pieces.size(); ++i) {
             if (pieces[i].part != partIndex) continue;
             const Box& area = pieces[i].areaOnSheet;
+            const double width = area.width / scale / PointsPerUnit; // in world units, like the height
+            const double height = area.height / scale / PointsPerUnit;
             text += fmt::format("<Object position=\"{}\"><SpriteRenderer sprite=\"{}\" area=\"{} {} {} {}\" "
                                 "size=\"{:.4f} {:.4f}\" order=\"{}\"/></Object>",
                                 Offset(part.origin, pieces[i].areaInDrawing.Center()), job.path, area.x,
-                                area.y, area.width, area.height, area.width / scale / PointsPerUnit,
-                                area.height / scale / PointsPerUnit, i);
+                                area.y, area.width, area.height, width, height, i);
         }
+        // From 1, since the first part is the whole drawing, which is its own parent.
         for (size_t i = 1; i < parts.size(); ++i)
             if (parts[i].parent == partIndex) text += ObjectOf(i);
         return text + "</Object>";
@@ -309,7 +313,8 @@ void EachLook(const std::filesystem::path& file, std::string_view content,
     const auto figure = source.document.document_element();
     for (auto look : figure.children("look"))
         found(folder + look.attribute("name").value(), look.attribute("style").value());
-    // The text can't be empty, or the cache would confuse the parts with the drawing of the same name.
+    // A figure without looks has one without variables: ";". An empty text would make the cache confuse the
+    // look's parts, Clown/Clown.xml, with the figure itself, Clown.xml, whose job has no text.
     if (!figure.child("look")) found(folder + file.stem().string(), ";");
 }
 
@@ -334,7 +339,7 @@ void MakeFigure(Job& job) {
     std::map<std::string, std::vector<std::string>> moods;
     std::set<std::string> switches, colors, numbers;
     EachLook(job.source, source.text, [&](std::string_view name, std::string_view variables) {
-        job.text = variables;
+        job.text = variables; // where Look finds them
         Look look(job);
         if (size.empty()) size = look.Size();
         moods.merge(look.moods);
@@ -344,7 +349,7 @@ void MakeFigure(Job& job) {
         const std::filesystem::path path = std::filesystem::path(job.path).replace_filename(name);
         looks += fmt::format("<Look name=\"{}\" parts=\"{}\"/>", path.filename().string(), path.string());
     });
-    job.text.clear();
+    job.text.clear(); // as before, so that the next build recognizes this job
     const auto figure = source.document.document_element();
     const std::string moves = MakeMoves(figure, moods, fail);
     job.Write(
@@ -357,7 +362,7 @@ void MakeFigure(Job& job) {
 void DrawLooks(Job& job) {
     std::vector<Surface> looks;
     EachLook(job.source, job.Read(job.source), [&](std::string_view, std::string_view variables) {
-        job.text = variables;
+        job.text = variables; // where Look finds them
         looks.push_back(Look(job).AtRest());
     });
     Save(SideBySide(looks), job.product);

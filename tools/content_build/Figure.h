@@ -13,7 +13,7 @@ void EachLook(const std::filesystem::path& file, std::string_view content,
               const std::function<void(std::string_view name, std::string_view variables)>& look);
 void DrawParts(Job& job);  // all parts of a look on one sheet
 void PlaceParts(Job& job); // the same parts as objects, placed as drawn
-void MakeFigure(Job& job); // shared by all looks: names and moves
+void MakeFigure(Job& job); // what all looks share: the names and moves of parts
 
 // Draws all looks at rest, side by side.
 void DrawLooks(Job& job);

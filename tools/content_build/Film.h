@@ -3,7 +3,7 @@
 
 struct Job;
 
-// Renders it frame by frame, with the film's tune under the voices.
+// Renders a film frame by frame, with its tune under the voices.
 void MakeFilm(Job& job);
 
 // Draws one moment of a film, or twelve side by side if none is given.

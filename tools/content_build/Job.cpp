@@ -37,7 +37,7 @@ fs::path FindInContent(const fs::path& source, const fs::path& path) {
 }
 
 void EachLine(const fs::path& file, std::string_view content,
-              const std::function<void(std::string_view name, std::string_view text)>& line) {
+              const std::function<void(std::string_view name, std::string_view text)>& onLine) {
     std::optional<Broken> firstError;
     for (std::string_view wholeLine : Split(content, '\n')) {
         const auto text = Trim(wholeLine);
@@ -45,8 +45,8 @@ void EachLine(const fs::path& file, std::string_view content,
         const auto colon = text.find(':');
         try {
             if (colon == text.npos || colon == 0) throw std::invalid_argument("a line is \"name: text\"");
-            line(Trim(text.substr(0, colon)), Trim(text.substr(colon + 1)));
-        } catch (const Broken& error) {
+            onLine(Trim(text.substr(0, colon)), Trim(text.substr(colon + 1)));
+        } catch (const Broken& error) { // already names the file
             if (!firstError) firstError = error;
         } catch (const std::exception& error) {
             const auto offset = size_t(wholeLine.data() - content.data());

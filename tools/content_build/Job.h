@@ -15,9 +15,9 @@ struct Job {
     std::filesystem::path source;
     std::filesystem::path product;
     void (*make)(Job&) = nullptr;
-    std::string text = {}; // the table entry for this product
+    std::string text = {}; // if the source has several texts: the one that this product is made from
     std::string path = {}; // where the app loads the product from
-    Inputs inputs = {};    // all files that it depends on
+    Inputs inputs = {};    // all files that the product depends on
 
     // Reads a file, and records that the product depends on it.
     std::string Read(const std::filesystem::path& file);
@@ -30,10 +30,10 @@ struct Job {
 // next to it. Returns the path itself if there is none.
 std::filesystem::path FindInContent(const std::filesystem::path& source, const std::filesystem::path& path);
 
-// Calls `line` for each "name: text" line of a file; "#" starts a comment. Reads on after errors, then throws
-// the first one, with its line number.
+// Calls `onLine` for each "name: text" line of a file; "#" starts a comment. A broken line doesn't hide the
+// lines after it: the first error is thrown at the end, with its line number.
 void EachLine(const std::filesystem::path& file, std::string_view content,
-              const std::function<void(std::string_view name, std::string_view text)>& line);
+              const std::function<void(std::string_view name, std::string_view text)>& onLine);
 
 size_t LineAt(std::string_view content, size_t offset);
 

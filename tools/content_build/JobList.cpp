@@ -21,7 +21,8 @@ void JobList::AddFolder(const fs::path& sources, const fs::path& products) {
         const bool isHidden = source.filename().string().starts_with('.');
         if (!entry.is_regular_file() || isHidden) continue;
 
-        // Other sources use these files, so they don't become products themselves.
+        // Other sources use these files, so they don't become products themselves. Some are templates,
+        // though, from which a kind with `each` makes several products.
         const bool isShape = std::ranges::find(path, "Shapes") != path.end();
         const bool isRecording = *path.begin() == "Recordings";
         const bool isPart = isShape || isRecording;
@@ -30,9 +31,10 @@ void JobList::AddFolder(const fs::path& sources, const fs::path& products) {
             const bool matches = fnmatch(kind.source, path.c_str(), 0) == 0;
             if (!matches || (isPart && !kind.each)) continue;
             isKnown = true;
+            const bool isExtension = kind.product.starts_with('.');
             if (kind.each)
                 AddTexts({source, products / path, kind.make}, kind, products);
-            else if (kind.make && kind.product.starts_with('.'))
+            else if (kind.make && isExtension)
                 Add(jobs, {source, (products / path).replace_extension(kind.product), kind.make});
             else if (kind.make)
                 Add(jobs, {source, products / kind.product, kind.make});
@@ -46,17 +48,18 @@ void JobList::Add(std::map<std::string, Job>& jobsByProduct, const Job& job) {
     const Job& other = entry->second;
     const bool isSameText = !job.text.empty() && job.text == other.text;
     if (isNew || isSameText) return;
-    CheckBookIds(job.source, other.source);
+    ReportDuplicateBookId(job.source, other.source); // a clearer error, if both are books
     throw Broken(job.source,
                  fmt::format("makes {}, as does {}", job.product.filename().string(), other.source.string()));
 }
 
 void JobList::AddTexts(Job job, const SourceKind& kind, const fs::path& products) {
+    // `kind.product` is an extension, or a path in which the star stands for the text's name.
     const size_t star = kind.product.find('*');
     const fs::path folder = job.product.parent_path();
     const auto add = [&](std::string_view name, std::string_view text) {
         if (star == kind.product.npos)
-            job.product = (folder / name) += kind.product;
+            job.product = folder / fmt::format("{}{}", name, kind.product);
         else
             job.product = products / std::string(kind.product).replace(star, 1, name);
         job.text = text;

@@ -11,7 +11,7 @@ struct SourceKind;
 
 class JobList {
 public:
-    // Calls `onError` for each file with broken texts, and continues with the next file unless it throws.
+    // Calls `onError` for each file with broken texts. Unless `onError` throws, continues with the next file.
     JobList(const std::vector<std::filesystem::path>& folders, const std::filesystem::path& products,
             void (*onError)(const Broken&));
 
@@ -19,7 +19,7 @@ public:
 
 private:
     void (*const reportError)(const Broken&);
-    std::map<std::string, Job> textJobs; // for single texts of a source
+    std::map<std::string, Job> textJobs; // for single texts of a source; also by product
 
     void AddFolder(const std::filesystem::path& sources, const std::filesystem::path& products);
     void AddTexts(Job job, const SourceKind& kind, const std::filesystem::path& products);

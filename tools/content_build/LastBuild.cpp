@@ -44,12 +44,12 @@ size_t LastBuild::RemoveOthers(const std::map<std::string, Job>& jobs) {
         const fs::path product = (products / entry.first).lexically_normal();
         if (jobs.contains(product)) return false;
         const bool isOutside = product.lexically_relative(products).string().starts_with("..");
-        if (isOutside) return true; // never touch it
+        if (isOutside) return true; // forgets the file, but never deletes anything outside the folder
 
-        // Folders are removed, too, unless they contain something else.
-        std::error_code isNotEmpty;
+        // Removes the product, then the folders around it, up to the first one that contains something else.
+        std::error_code ignoredError;
         fs::path path = product;
-        while (path != products && fs::remove(path, isNotEmpty)) path = path.parent_path();
+        while (path != products && fs::remove(path, ignoredError)) path = path.parent_path();
         return true;
     });
 }

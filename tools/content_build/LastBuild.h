@@ -16,7 +16,7 @@ public:
     bool IsUpToDate(const Job& job) const;
     void Add(const Job& job);
     void Forget(const Job& job);
-    // Removes products that no job makes anymore, and returns how many.
+    // Removes products that no job makes anymore, and returns how many there were.
     size_t RemoveOthers(const std::map<std::string, Job>& jobs);
 
 private:

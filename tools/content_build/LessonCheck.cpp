@@ -17,7 +17,8 @@
 namespace fs = std::filesystem;
 
 namespace {
-// Stand-ins for pages about a book. They only check that a book is named; Curriculum reads the book itself.
+// Stand-ins for the app's pages about a book, which aren't part of this program. They only check that there
+// is a book and a question; Curriculum reads the book itself.
 struct PageAboutBook : ActivityData {
     using ActivityData::ActivityData;
     void Read(Archive& archive) override {
@@ -43,8 +44,8 @@ bool IsStoryOf(std::string_view story, std::string_view sound) {
     if (mustBeLong) letters.erase(0, std::string_view("long").size());
     return std::ranges::any_of(Words(sound), [&](std::string_view taught) {
         const bool isLong = taught.ends_with('*');
-        const bool hasRightLength = isLong ? !mustBeShort : !mustBeLong;
-        return WithoutMarkup(taught) == letters && hasRightLength;
+        const bool hasWrongLength = isLong ? mustBeShort : mustBeLong; // a name without a length fits both
+        return WithoutMarkup(taught) == letters && !hasWrongLength;
     });
 }
 
@@ -92,9 +93,9 @@ fs::path LessonCheck::FileOf(const XmlElement& sequence, int lessonIndex) const 
     return content / "Lessons/Data" / fmt::format("Lesson {}.xml", id);
 }
 
-// Ruzu shows three to five suggestions as cards.
+// The app shows three to five suggestions as cards.
 void LessonCheck::ReadSuggestions(const XmlElement& lesson, const XmlElement& sequence) {
-    const std::span lessonsSoFar(sequence.children.data(), &lesson + 1);
+    const std::span lessonsSoFar(sequence.children.data(), &lesson + 1); // up to this one
     int count = 0;
     for (auto& suggestion : lesson.children) {
         if (!IsSuggestion(suggestion)) continue;
@@ -121,7 +122,8 @@ void LessonCheck::CheckSuggestion(const XmlElement& suggestion, std::span<const 
     if (suggestion.name == "Task") CheckRepeatedTask(suggestion, lessonsSoFar, sequence);
 }
 
-// The task is given by the positions of its lesson in the plan, and of the task in that lesson.
+// A suggestion to repeat a task gives the position of its lesson in the plan, and that of the task in the
+// lesson's file.
 void LessonCheck::CheckRepeatedTask(const XmlElement& suggestion, std::span<const XmlElement> lessonsSoFar,
                                     const XmlElement& sequence) {
     int lessonIndex = 0, taskIndex = 0;
@@ -170,8 +172,8 @@ void LessonCheck::CheckTask(const fs::path& file, const XmlElement& element, con
     std::shared_ptr<TaskData> task;
     {
         const LogListener listener([&](LogKind, const std::string& text) {
-            if (text.starts_with(file.string()))
-                faults.push_back(text); // Curriculum reports the others, about marks, with their line
+            // Messages without the file's name are about marks. Curriculum reports them, with their line.
+            if (text.starts_with(file.string())) faults.push_back(text);
         });
         FromXml(element, file.string(), task);
     }
@@ -179,7 +181,7 @@ void LessonCheck::CheckTask(const fs::path& file, const XmlElement& element, con
     if (task->activities.size() != element.children.size())
         return; // an unknown page was skipped, and has already been reported
     for (size_t i = 0; i < task->activities.size(); ++i) {
-        pagesOfTasks.emplace(element.name, element.children[i].name);
+        pagesOfTasks.emplace(element.name, element.children[i].name); // for ReadTips
         CheckPage(file, element.children[i], *task->activities[i], childReads);
     }
     if (TeachesSounds(element.name)) CheckSkills(file, element, *task);
@@ -189,6 +191,7 @@ void LessonCheck::CheckTask(const fs::path& file, const XmlElement& element, con
 void LessonCheck::CheckPage(const fs::path& file, const XmlElement& page, const ActivityData& loaded,
                             const ChildReads& childReads) {
     const ActivityType type = loaded.Type();
+    // The app has no view for these two kinds of pages.
     if (type == ActivityType::LetterDisplay || type == ActivityType::Writing)
         Fault(file, page.line, fmt::format("'{}' would show an empty page", page.name));
     const std::string& layout = loaded.activityTemplate;
@@ -234,21 +237,23 @@ void LessonCheck::CheckOrder(const fs::path& file, const XmlElement& page) {
     }
 }
 
-// The page before a task names the sounds the child will see in it. Films show no letters.
+// The page before a task names the sounds the child will see in it.
 void LessonCheck::CheckSkills(const fs::path& file, const XmlElement& element, const TaskData& task) {
     std::set<SoundFileType> shown;
     for (auto& page : task.activities)
         for (auto& text : page->textsForChild)
             for (auto sound : SoundButtonData::SoundsOf(text)) shown.insert(sound);
+    const bool showsLetters = !shown.empty(); // a film doesn't
     for (auto skill : Split(task.skillsLearned, ',')) {
         if (Trim(skill).empty()) continue;
         if (const auto taught = TaughtSound::Find(skill); !taught)
             Fault(file, element.line, fmt::format("there is no sound '{}'", skill));
-        else if (!shown.empty() && !shown.contains(taught->sound))
+        else if (showsLetters && !shown.contains(taught->sound))
             Fault(file, element.line, fmt::format("no page has the sound '{}'", skill));
     }
 }
 
+// Compares a lesson's file with its entry in the plan.
 void LessonCheck::CheckPlanned(const fs::path& file, const XmlElement& lesson, const XmlElement& planned) {
     const std::string& sound = Value(planned, "sound");
     const std::string& story = Value(planned, "story");
@@ -285,6 +290,7 @@ std::vector<std::string> LessonCheck::DrawingsOf(const XmlElement& element, cons
         paths.push_back("Videos/Thumbnails/" + film);
     }
 
+    // The page that shows a book also needs its cover, and a picture for each of its pages.
     const fs::path bookFile = content / (book + ".xml");
     if (element.name != "Book" || !exists(bookFile)) return paths;
     paths.push_back(Replace(book, "Books/", "Books/Covers/"));

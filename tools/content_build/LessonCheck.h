@@ -30,11 +30,12 @@ public:
     std::set<std::string> notes; // pictures and films that haven't been drawn yet
 
     LessonCheck(Job& j, const std::filesystem::path& sources) : job(j), content(sources), clips(j, sources) {}
-    // Calls `childReads` for each text the child reads, with its line. The lesson's plan entry says which
-    // sound it must present.
+    // Calls `childReads` for each text the child reads, with its line. `planned` is the lesson's entry in the
+    // plan, which says which sound it must present; null for guides and tutorials, which aren't in the plan.
     using ChildReads = std::function<void(int line, const std::string& text)>;
     void Read(const std::filesystem::path& file, const XmlElement& lesson, const XmlElement* planned,
               const ChildReads& childReads);
+    // `lesson` is one of the entries in `sequence`, the plan.
     void ReadSuggestions(const XmlElement& lesson, const XmlElement& sequence);
     // Checks that each tip about a kind of page belongs to a task with such a page. Call this after reading
     // all lessons.

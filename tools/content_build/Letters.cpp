@@ -15,9 +15,10 @@
 
 namespace {
 
-constexpr double LegLength = 15, HalfLine = 13; // for letter characters
-constexpr double CheckpointDistance = 20;       // for the ship that draws letters
-constexpr double DotDistance = 14;              // for the crayon
+constexpr double LegLength = 15;          // of letter characters
+constexpr double HalfLine = 13;           // half the thickness of the lines in Character.svg
+constexpr double CheckpointDistance = 20; // for the ship that draws letters
+constexpr double DotDistance = 14;        // for the crayon
 
 double DotProduct(Point from, Point to, Point otherFrom, Point otherTo) {
     return (to.x - from.x) * (otherTo.x - otherFrom.x) + (to.y - from.y) * (otherTo.y - otherFrom.y);
@@ -75,6 +76,7 @@ Points DividedInto(double parts, const Points& line) {
 }
 
 // Checkpoints at regular intervals from the start of the path to its end, each rotated to face along it.
+// Without a rotation, they face up.
 std::string CheckpointsOn(const Points& path) {
     auto checkpoint = [](Point position, Point before, Point after) {
         return fmt::format("<Object template='Minigames/Space Trace/Checkpoint' position='{:.4g} {:.4g}' "
@@ -83,12 +85,12 @@ std::string CheckpointsOn(const Points& path) {
                            std::atan2(before.x - after.x, before.y - after.y) * 180 / M_PI);
     };
     if (path.size() == 1) return checkpoint(path[0], {0, 1}, {0, 0}); // a dot isn't rotated
-    const int distances = std::max(1, int(std::lround(LengthOf(path) / CheckpointDistance)));
-    constexpr int pointsPerDistance = 4; // the points around a checkpoint show its direction
-    const int last = distances * pointsPerDistance;
+    const int gaps = std::max(1, int(std::lround(LengthOf(path) / CheckpointDistance)));
+    constexpr int pointsPerGap = 4; // those just before and after a checkpoint show its direction
+    const int last = gaps * pointsPerGap;
     const Points points = DividedInto(last, path);
     std::string text;
-    for (int i = 0; i <= last; i += pointsPerDistance) {
+    for (int i = 0; i <= last; i += pointsPerGap) {
         const int before = std::max(i - 1, 0), after = std::min(i + 1, last);
         text += checkpoint(points[size_t(i)], points[size_t(before)], points[size_t(after)]);
     }
@@ -121,8 +123,8 @@ std::string DotsOf(const std::vector<Part>& parts) {
     Points dots;
     std::string text;
     for (const Points& line : SmoothLinesOf(parts)) {
-        const double distances = std::max(1., std::round(LengthOf(line) / DotDistance));
-        for (Point dot : DividedInto(distances, line)) {
+        const double gaps = std::max(1., std::round(LengthOf(line) / DotDistance));
+        for (Point dot : DividedInto(gaps, line)) {
             const auto overlaps = [&](Point other) { return dot.DistanceTo(other) < 0.75 * DotDistance; };
             if (std::ranges::any_of(dots, overlaps)) continue;
             dots.push_back(dot);
@@ -137,6 +139,7 @@ std::string LineOf(std::vector<Part> parts) {
     for (size_t i = 1; i < parts.size(); ++i) {
         if (!parts[i].DoublesBackOn(parts[i - 1])) continue;
         const size_t shorter = parts[i].Length() < parts[i - 1].Length() ? i : i - 1;
+        // The parts on both sides of the gap aren't compared: no letter has a line that's drawn three times.
         parts.erase(parts.begin() + long(shorter));
     }
     std::string text;
@@ -156,14 +159,14 @@ std::vector<double> NumbersIn(pugi::xml_node row, const char* attribute, size_t 
     std::istringstream words(row.attribute(attribute).value());
     std::vector<double> numbers{std::istream_iterator<double>(words), {}};
     if (numbers.size() != count)
-        throw std::invalid_argument(fmt::format(" needs {} numbers for its {}", count, attribute));
+        throw std::invalid_argument(fmt::format("needs {} numbers for its {}", count, attribute));
     return numbers;
 }
 
-// Positions of a letter's body parts, in world units above the ground it stands on. The table gives them
-// relative to the letter's line.
+// Positions of a letter's body parts, in world units above the ground it stands on. In the table and the
+// drawing, they're relative to the letter's line, in points, and y grows downwards.
 std::string BodyOf(const std::vector<Part>& parts, pugi::xml_node row) {
-    double lowest = -1000;
+    double lowest = -1000; // higher than any letter
     for (const Part& part : parts) lowest = std::max({lowest, part.start.y, part.end.y});
     const double hips = lowest + HalfLine, ground = hips + LegLength;
     const auto eyes = NumbersIn(row, "eyes", 4), arms = NumbersIn(row, "arms", 4),
@@ -171,24 +174,28 @@ std::string BodyOf(const std::vector<Part>& parts, pugi::xml_node row) {
     auto position = [&](const char* name, double x, double y) {
         return fmt::format("--{}: {} {}; ", name, x / PointsPerUnit, (ground - y) / PointsPerUnit);
     };
-    const std::string positions = position("shape", 0, -40) + position("left-eye", eyes[0], eyes[1]) +
+    constexpr double shapeCenter = -40; // in the middle of Character.svg and Rim.svg
+    const std::string positions = position("shape", 0, shapeCenter) + position("left-eye", eyes[0], eyes[1]) +
                                   position("right-eye", eyes[2], eyes[3]) +
                                   position("left-arm", arms[0], arms[1]) +
                                   position("right-arm", arms[2], arms[3]) +
                                   position("left-leg", legs[0], hips) + position("right-leg", legs[1], hips);
 
-    // The touch area covers the whole letter, up to the top of its eyes. Letters on the map are half as
-    // large.
+    // The touch area covers the whole letter, up to the top of its eyes. On the map, letters are half as
+    // large as in their drawings.
     constexpr double perUnit = 2 * PointsPerUnit, eyeHeight = 32, eyeRadius = 16;
+    constexpr double minWidth = 2.6; // so that even an l is easy to hit
     const double height = (ground - std::min(eyes[1], eyes[3]) + eyeHeight) / perUnit;
     const double halfWidth = std::max({-eyes[0], eyes[2], -legs[0], legs[1]}) + eyeRadius;
     return positions + fmt::format("--ground: {}; --width: {}; --height: {}; --middle: {}; --hue: var(--{})",
-                                   ground / PointsPerUnit, std::max(2.6, 2 * halfWidth / perUnit), height,
-                                   height / 2, row.attribute("hue").value());
+                                   ground / PointsPerUnit, std::max(minWidth, 2 * halfWidth / perUnit),
+                                   height, height / 2, row.attribute("hue").value());
 }
 
 struct Letter {
-    std::string id, traced, dashed, variables;
+    std::string id;             // "A"
+    std::string traced, dashed; // its names in paths: "uc_A" and "uc-a"
+    std::string variables;
     std::vector<Part> parts;
 };
 
@@ -238,8 +245,8 @@ void EachLetterCharacter(const std::filesystem::path& file, std::string_view, co
         try {
             found(letter.traced, letter.variables + "; " + BodyOf(letter.parts, row));
         } catch (const std::invalid_argument& error) {
-            throw Broken(table, text, size_t(std::max<ptrdiff_t>(row.offset_debug(), 0)),
-                         letter.id + error.what());
+            const auto offset = size_t(std::max<ptrdiff_t>(row.offset_debug(), 0)); // -1 if there is no row
+            throw Broken(table, text, offset, fmt::format("{} {}", letter.id, error.what()));
         }
     });
 }

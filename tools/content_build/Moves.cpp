@@ -12,7 +12,8 @@ struct Key {
     std::string value;
 };
 
-// "0.3 9, 0.5! 0" is 9 at 0.3 s, and falls to 0 by 0.5 s. If there's no key at 0, the part starts as drawn.
+// "0.3 9, 0.5! 0" is 9 at 0.3 s, and falls to 0 by 0.5 s, where the exclamation mark stands for a hit. If
+// there's no key at 0, the part starts as drawn.
 std::vector<Key> ReadKeys(std::string_view text, const std::string& asDrawn) {
     std::vector<Key> keys;
     for (auto part : Split(text, ',')) {
@@ -31,8 +32,9 @@ std::vector<Key> ReadKeys(std::string_view text, const std::string& asDrawn) {
     return keys;
 }
 
-// Interpolates smoothly, coming to rest only where the value changes direction.
-std::string Curved(const std::vector<Key>& keys, double factor) {
+// Keys between which a value changes smoothly, coming to rest only where it changes direction. At a hit, it
+// arrives and leaves at full speed.
+std::string SmoothKeys(const std::vector<Key>& keys, double factor) {
     std::vector<double> values;
     for (auto& key : keys) {
         double value = 0;
@@ -46,16 +48,17 @@ std::string Curved(const std::vector<Key>& keys, double factor) {
     std::string text;
     for (size_t i = 0; i < keys.size(); ++i) {
         const bool isFirst = i == 0, isLast = i + 1 == keys.size();
-        const double before = isFirst ? 0 : averageSpeed(i - 1), after = isLast ? 0 : averageSpeed(i);
+        const double speedBefore = isFirst ? 0 : averageSpeed(i - 1);
+        const double speedAfter = isLast ? 0 : averageSpeed(i);
         double speedIn = 0, speedOut = 0;
         if (keys[i].isHit) {
             // Between two hits, the speed is constant. Towards any other key, the value slows down, so it has
             // to be faster than average here.
             const bool comesFromHit = !isFirst && keys[i - 1].isHit, goesToHit = !isLast && keys[i + 1].isHit;
-            speedIn = comesFromHit ? before : 2 * before;
-            speedOut = goesToHit ? after : 2 * after;
-        } else if (before * after > 0) {
-            speedIn = 2 * before * after / (before + after); // closer to the slower one
+            speedIn = comesFromHit ? speedBefore : 2 * speedBefore;
+            speedOut = goesToHit ? speedAfter : 2 * speedAfter;
+        } else if (speedBefore * speedAfter > 0) { // the value goes on in the same direction
+            speedIn = 2 * speedBefore * speedAfter / (speedBefore + speedAfter); // closer to the slower one
             speedOut = speedIn;
         }
         auto scaled = [&](double value) { return value * factor + 0.0; }; // avoids -0
@@ -65,8 +68,9 @@ std::string Curved(const std::vector<Key>& keys, double factor) {
     return text;
 }
 
-// Whether a mood is shown. It switches instantly at each key.
-std::string Switched(const std::vector<Key>& keys, const std::string& mood) {
+// Keys that are 1 while a mood is shown, and 0 otherwise. One just before each change keeps the previous
+// value, so that the mood switches instantly instead of fading.
+std::string KeysForMood(const std::vector<Key>& keys, const std::string& mood) {
     constexpr double moment = 0.001;
     std::string text;
     for (size_t i = 0; i < keys.size(); ++i) {
@@ -82,12 +86,12 @@ std::string Track(std::string_view part, const char* value, const std::string& k
     return fmt::format("<Track object=\"{}\" value=\"{}\">{}</Track>", part, value, keys);
 }
 
-// A value that a move can change, and what it's called in an animation clip.
+// A value that a move can change.
 struct Value {
     std::string_view name;
-    std::vector<const char*> clipNames;
-    double factor;
-    const char* asDrawn;
+    std::vector<const char*> clipNames; // what it's called in an animation clip
+    double factor;                      // from the drawing to the clip, where y grows upwards
+    const char* asDrawn;                // its value in a part that looks as drawn
 };
 const Value values[] = {
     {"x", {"PositionX"}, 1 / PointsPerUnit, "0"},
@@ -107,7 +111,7 @@ std::string MoodTracks(std::string_view part, std::string_view text, const std::
             throw std::invalid_argument(fmt::format("{} has no mood '{}'", part, key.value));
     std::string tracks;
     for (auto& mood : moods)
-        tracks += Track(fmt::format("{} {}", part, mood), "Active", Switched(keys, mood));
+        tracks += Track(fmt::format("{} {}", part, mood), "Active", KeysForMood(keys, mood));
     return tracks;
 }
 
@@ -115,14 +119,14 @@ std::string ValueTracks(std::string_view part, std::string_view name, std::strin
     auto value = std::ranges::find(values, name, &Value::name);
     if (value == std::end(values))
         throw std::invalid_argument(fmt::format("a part has no '{}' to move", name));
-    const std::string keys = Curved(ReadKeys(text, value->asDrawn), value->factor);
+    const std::string keys = SmoothKeys(ReadKeys(text, value->asDrawn), value->factor);
     std::string tracks;
     for (const char* clipName : value->clipNames) tracks += Track(part, clipName, keys);
     return tracks;
 }
 
 using MoodsOfParts = std::map<std::string, std::vector<std::string>>;
-using OnError = std::function<void(pugi::xml_node node, const std::string& error)>;
+using OnError = std::function<void(pugi::xml_node node, const std::string& error)>; // throws
 
 std::string TracksOf(pugi::xml_node move, const MoodsOfParts& moodsOfParts, const OnError& fail) {
     std::string tracks;
@@ -130,10 +134,13 @@ std::string TracksOf(pugi::xml_node move, const MoodsOfParts& moodsOfParts, cons
         auto moods = moodsOfParts.find(part.name());
         if (moods == moodsOfParts.end()) fail(part, fmt::format("there is no part '{}'", part.name()));
         try {
-            for (auto attribute : part.attributes())
-                tracks += attribute.name() == std::string_view("mood")
-                              ? MoodTracks(part.name(), attribute.value(), moods->second)
-                              : ValueTracks(part.name(), attribute.name(), attribute.value());
+            for (auto attribute : part.attributes()) {
+                const bool isMood = attribute.name() == std::string_view("mood");
+                if (isMood)
+                    tracks += MoodTracks(part.name(), attribute.value(), moods->second);
+                else
+                    tracks += ValueTracks(part.name(), attribute.name(), attribute.value());
+            }
         } catch (const std::invalid_argument& error) { fail(part, error.what()); }
     }
     return tracks;
@@ -151,12 +158,12 @@ std::string MakeMoves(pugi::xml_node figure, const MoodsOfParts& moodsOfParts, c
             fmt::format("<Clip name=\"{}\" loop=\"{}\" length=\"{}\"><tracks>{}</tracks></Clip>", name, loops,
                         move.attribute("seconds").as_double(), TracksOf(move, moodsOfParts, fail));
 
-        std::string state = fmt::format("<State clip=\"{}\"", name);
+        std::string attributes = fmt::format("clip=\"{}\"", name); // of the move's <State>
         for (const char* attribute : {"on", "during"})
             if (auto given = move.attribute(attribute))
-                state += fmt::format(" {}=\"{}\"", attribute, given.value());
+                attributes += fmt::format(" {}=\"{}\"", attribute, given.value());
         if (move.attribute("during")) { // plays on top of all others
-            otherLayers += fmt::format("<Layer><State name=\"rest\"/>{}/></Layer>", state);
+            otherLayers += fmt::format("<Layer><State name=\"rest\"/><State {}/></Layer>", attributes);
             continue;
         }
         const bool ends = !loops && !move.attribute("stays").as_bool();
@@ -164,9 +171,9 @@ std::string MakeMoves(pugi::xml_node figure, const MoodsOfParts& moodsOfParts, c
             const std::string next = move.attribute("then").as_string(firstMove.c_str());
             if (!figure.find_child_by_attribute("move", "name", next.c_str()))
                 fail(move, fmt::format("there is no move '{}'", next));
-            state += fmt::format(" next=\"{}\"", next);
+            attributes += fmt::format(" next=\"{}\"", next);
         }
-        mainStates += state + "/>";
+        mainStates += fmt::format("<State {}/>", attributes);
     }
     return fmt::format("<clips>{}</clips><layers><Layer>{}</Layer>{}</layers>", clips, mainStates,
                        otherLayers);

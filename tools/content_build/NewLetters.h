@@ -10,7 +10,7 @@
 //     --sound   the sound as people say it: mmm, but just t, which can't be drawn out
 //     --letter  the letter as the first slide shows it
 //     --mark    the mark above it: Long, Digraph or None
-//     --size    its font size, so that it fits above the box
+//     --size    its font size, chosen so that the letter fits above the box
 //     --line    the line it stands on; --top is its upper edge
 void EachNewLetter(const std::filesystem::path& picture, std::string_view content,
                    const std::function<void(std::string_view lesson, std::string_view variables)>& letter);

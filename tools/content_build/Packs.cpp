@@ -35,7 +35,8 @@ struct Pack {
     std::string spoken = {};
     std::string sheet = {}; // for printed games: variables for the drawing
 
-    std::string Name() const { return lesson.empty() ? game : game + ' ' + lesson; }
+    bool ComesWithGame() const { return lesson.empty(); }
+    std::string Name() const { return ComesWithGame() ? game : game + ' ' + lesson; }
 };
 
 std::string Joined(const std::vector<std::string>& texts, std::string_view between) {
@@ -73,7 +74,7 @@ public:
 private:
     struct Series {
         const char* game;
-        const char* record;
+        const char* record;           // its type; for sheets to print, the type of game
         void (Packing::*fill)(Pack&); // leaves `news` empty if there isn't enough for a pack
         const char* about;            // for grown-ups
         const char* spoken;           // to the child
@@ -102,7 +103,7 @@ private:
     void FillLevels(Pack& pack);
     std::vector<WordLevel> LevelsOf(const Pack& pack);
     void AddBucket(Pack& pack, const char* type);
-    template <Sheet (PrintedGames::*makeSheet)(int lesson) const> void Print(Pack& pack);
+    template <Sheet (PrintedGames::*makeSheet)(int lesson) const> void PlanSheet(Pack& pack);
 };
 
 const Packing::Series Packing::all[] = {
@@ -116,15 +117,15 @@ const Packing::Series Packing::all[] = {
      "New words fly out of the pinata: {}!"},
     {"Word Building", "WordBuildRewardSO", &Packing::FillLevels, "New levels, with words such as {}",
      "New words to build: {}!"},
-    {"Rhyme Cards", "VadovIzed", &Packing::Print<&PrintedGames::RhymeCards>, "New cards, with {}",
+    {"Rhyme Cards", "VadovIzed", &Packing::PlanSheet<&PrintedGames::RhymeCards>, "New cards, with {}",
      "New rhyme cards!"},
-    {"Sound Bingo", "SoundBingo", &Packing::Print<&PrintedGames::SoundBingo>, "New bingo cards, with {}",
+    {"Sound Bingo", "SoundBingo", &Packing::PlanSheet<&PrintedGames::SoundBingo>, "New bingo cards, with {}",
      "New bingo cards!"},
-    {"Color by Word", "ColorByWord", &Packing::Print<&PrintedGames::ColorByWord>,
+    {"Color by Word", "ColorByWord", &Packing::PlanSheet<&PrintedGames::ColorByWord>,
      "A new picture to color, with {}", "A new picture to color!"},
-    {"Sight Word Pairs", "SightWordMemory", &Packing::Print<&PrintedGames::SightWordPairs>,
+    {"Sight Word Pairs", "SightWordMemory", &Packing::PlanSheet<&PrintedGames::SightWordPairs>,
      "New pairs, with {}", "New pairs to find!"},
-    {"Dragon Tower", "DragonTower", &Packing::Print<&PrintedGames::DragonTower>, "A new tower, with {}",
+    {"Dragon Tower", "DragonTower", &Packing::PlanSheet<&PrintedGames::DragonTower>, "A new tower, with {}",
      "A new tower, and the dragon is asleep!"},
 };
 
@@ -148,33 +149,34 @@ void Packing::AddPacks(const Series& series) {
     if (game == taught.games.end()) return;
     const int unlockedAt = game->second, first = series.first ? series.first : unlockedAt;
     const int lastLesson = int(taught.lessons.size());
-    int previousPack = 0; // its lesson
+    int lessonOfPreviousPack = 0;
     for (int lesson = first; lesson <= lastLesson; lesson += lessonsInPack) {
         const bool comesWithGame = lesson == unlockedAt;
         Pack pack{.game = series.game,
                   .lesson = comesWithGame ? "" : taught.lessons[size_t(lesson - 1)],
-                  .after = previousPack,
+                  .after = lessonOfPreviousPack,
                   .until = lesson};
         pack.record.name = series.record;
         (this->*series.fill)(pack);
         if (pack.news.empty()) continue; // the next pack has more lessons to draw on
         Announce(pack, series);
         packs.push_back(std::move(pack));
-        previousPack = lesson;
+        lessonOfPreviousPack = lesson;
     }
 }
 
 // Adds the pack's id, and what grown-ups read and the child hears about its news.
 void Packing::Announce(Pack& pack, const Series& series) {
+    constexpr size_t maxRead = 6, maxHeard = 3; // how much of the news is listed
     const int seriesIndex = int(&series - all);
-    const int id = seriesIndex * 1000 + (pack.lesson.empty() ? 0 : pack.until);
+    const int id = seriesIndex * 1000 + (pack.ComesWithGame() ? 0 : pack.until); // unique
     const std::string about = Replace(series.about, "{s}", pack.news.size() == 1 ? "" : "s");
     auto& attributes = pack.record.attributes;
     attributes.emplace_back("id", std::to_string(id));
-    attributes.emplace_back("rewardDescriptor", fmt::format(fmt::runtime(about), Listed(pack.news, 6)));
+    attributes.emplace_back("rewardDescriptor", fmt::format(fmt::runtime(about), Listed(pack.news, maxRead)));
     attributes.emplace_back("rewardIconSpriteName", pack.Name());
     attributes.emplace_back("rewardAudioClipName", pack.Name());
-    pack.spoken = fmt::format(fmt::runtime(series.spoken), Listed(pack.news, 3));
+    pack.spoken = fmt::format(fmt::runtime(series.spoken), Listed(pack.news, maxHeard));
 }
 
 // All words that a family might accept: taught words, words in books, and a list of others.
@@ -198,12 +200,14 @@ std::set<std::string> Packing::WordsInBooks() {
         const fs::path& file = entry.path();
         if (file.extension() != ".xml") continue;
         const auto book = ParseXml(job.Read(file), file);
-        for (auto& page : book.value_or(XmlElement()).children)
+        if (!book) continue; // its own build reports the error
+        for (auto& page : book->children)
             for (auto word : Words(page.text)) words.insert(LettersOf(word));
     }
     return words;
 }
 
+// Words with a picture that nobody would call anything else. "Two Names.txt" lists the other pictures.
 std::set<std::string> Packing::PicturedWithOneName() {
     std::set<std::string> words;
     const fs::path folder = content / "Lessons/Pictures";
@@ -212,12 +216,13 @@ std::set<std::string> Packing::PicturedWithOneName() {
     const fs::path file = content / "Minigames/Shapes/Two Names.txt";
     if (exists(file))
         EachLine(file, job.Read(file), [&](auto name, auto) {
-            if (!words.erase(std::string(name)))
-                throw std::invalid_argument(fmt::format("there is no picture '{}'", name));
+            const bool hasPicture = words.erase(std::string(name)) > 0;
+            if (!hasPicture) throw std::invalid_argument(fmt::format("there is no picture '{}'", name));
         });
     return words;
 }
 
+// The words since the previous pack that fit and have a recording, newest first.
 std::vector<std::string> Packing::NewWords(const Pack& pack,
                                            const std::function<bool(const Taught::Word&)>& fits) {
     std::vector<std::string> words;
@@ -236,7 +241,7 @@ void Packing::FillPinata(Pack& pack) {
     pack.news = NewWords(pack, [](auto&) { return true; });
     XmlElement entries = Element("wordPriorityEntries", {});
     const std::vector<const char*> priorities =
-        pack.lesson.empty() ? std::vector{"Highest", "High", "Medium", "Low"} : std::vector{"Highest"};
+        pack.ComesWithGame() ? std::vector{"Highest", "High", "Medium", "Low"} : std::vector{"Highest"};
     const size_t wordsPerPriority = (pack.news.size() + priorities.size() - 1) / priorities.size();
     std::span<const std::string> remaining(pack.news);
     for (const char* priority : priorities) {
@@ -253,26 +258,27 @@ void Packing::FillPinata(Pack& pack) {
 // Sounds at the beginning of words are easiest to hear. Ending sounds start with the second pack, which has
 // all that are known by then.
 void Packing::FillParty(Pack& pack) {
-    const auto addSounds = [&](const char* folder, const char* attribute, int after) {
+    const auto addSounds = [&](const char* folder, const char* attribute, int afterLesson) {
         std::vector<std::string> names;
         for (auto& list : sounds) {
-            if (list.folder != folder || list.lesson <= after || list.lesson > pack.until) continue;
+            if (list.folder != folder || list.lesson <= afterLesson || list.lesson > pack.until) continue;
             names.push_back(list.phoneme);
-            const bool isNew = list.lesson > pack.after; // otherwise it's known as a beginning sound
+            const bool isNew = list.lesson > pack.after; // older ending sounds were news as beginning sounds
             if (isNew && std::ranges::count(pack.news, list.letters) == 0) pack.news.push_back(list.letters);
         }
         if (!names.empty()) pack.record.attributes.emplace_back(attribute, Joined(names, " "));
     };
     addSounds("Beginning Sounds", "beginningPhonemeNames", pack.after);
     addSounds("Middle Sounds", "middlePhonemeNames", pack.after);
-    const bool isFirstPack = pack.lesson.empty();
-    const bool isSecondPack = !isFirstPack && std::ranges::count(packs, pack.game, &Pack::game) == 1;
-    if (!isFirstPack) addSounds("Ending Sounds", "endingPhonemeNames", isSecondPack ? 0 : pack.after);
+    if (pack.ComesWithGame()) return;
+    const bool isSecondPack = std::ranges::count(packs, pack.game, &Pack::game) == 1; // `packs` has the first
+    const int endingsAfterLesson = isSecondPack ? 0 : pack.after;
+    addSounds("Ending Sounds", "endingPhonemeNames", endingsAfterLesson);
 }
 
-// The game uses single letters only until there are enough words, so a later pack of them would be useless.
-// Beginners would also get it too early, since the game mixes in some letters that haven't been taught.
 void Packing::FillLettersToTrace(Pack& pack) {
+    // Later packs of letters would be useless, since the game only uses words by then. They'd even do harm:
+    // the game also shows letters from packs that are still to come, so beginners would get much harder ones.
     constexpr int onlyWordsAfterLesson = 49; // same as in Minigames/Space Trace/Rules.xml
     if (pack.until > onlyWordsAfterLesson) return;
     std::vector<std::pair<int, std::string>> letters;
@@ -280,7 +286,7 @@ void Packing::FillLettersToTrace(Pack& pack) {
         if (sound.size() == 1 && lesson > pack.after && lesson <= pack.until)
             letters.emplace_back(lesson, sound);
     std::ranges::sort(letters, std::greater());
-    if (letters.size() < 2) return; // wait for the next pack
+    if (letters.size() < 2) return; // too little for a pack, so the letter comes with the next one
     for (auto& letter : letters) pack.news.push_back(letter.second);
     AddBucket(pack, "Letter");
 }
@@ -299,7 +305,8 @@ void Packing::AddBucket(Pack& pack, const char* type) {
                 {Element("DozuzAvivuBucketSO", {{"Weight", "High"}, {"Content", Joined(pack.news, " ")}})})};
 }
 
-// Levels must keep their numbers when lessons change, since children's stars are tied to them.
+// Adds the levels in the order of Levels.txt. That order must never change, since children's stars are stored
+// by the level's number.
 void Packing::FillLevels(Pack& pack) {
     const std::vector<WordLevel> newLevels = LevelsOf(pack);
     XmlElement list = Element("levels", {});
@@ -317,7 +324,8 @@ void Packing::FillLevels(Pack& pack) {
                      {"targetWords", Joined(level.words, " ")},
                      {"requiredWordCount", std::to_string(std::min(level.words.size(), maxWords))}}));
     }
-    // The first word of each level, then the second ones, so that those named first show a variety.
+    // The first word of each level, then the second ones, so that those named first show a variety. Each
+    // level has at least four words.
     for (size_t i = 0; i < 2; ++i)
         for (auto& level : newLevels) pack.news.push_back(level.words[i]);
     pack.record.children = {list};
@@ -330,26 +338,27 @@ std::vector<WordLevel> Packing::LevelsOf(const Pack& pack) {
     std::vector<WordLevel> newLevels;
     EachLine(file, job.Read(file), [&](auto lessonText, auto slotsOfLevels) {
         int lesson = 0;
-        const bool hasPack = ParseNumber(lessonText, lesson) && lesson >= first && lesson <= last &&
-                             (lesson - first) % lessonsInPack == 0;
+        const bool isNumber = ParseNumber(lessonText, lesson);
+        const bool hasPack =
+            isNumber && lesson >= first && lesson <= last && (lesson - first) % lessonsInPack == 0;
         if (!hasPack) throw std::invalid_argument(fmt::format("no levels come with lesson {}", lessonText));
-        if (lesson != pack.until) return;
+        if (lesson != pack.until) return; // these levels are in another pack
         for (auto slots : Words(slotsOfLevels))
             newLevels.push_back(levels.Make(std::string(slots), pack.until));
     });
     return newLevels;
 }
 
-template <Sheet (PrintedGames::*makeSheet)(int lesson) const> void Packing::Print(Pack& pack) {
+template <Sheet (PrintedGames::*makeSheet)(int lesson) const> void Packing::PlanSheet(Pack& pack) {
     const Sheet sheet = (printed.*makeSheet)(pack.until);
-    // Until now, the record's name was the type of game.
+    // The app has one type of record for all sheets, with the type of game as an attribute.
     pack.record.attributes.emplace_back("minigameType", pack.record.name);
     pack.record.name = "PrintableGameRewardSO";
     const auto previous = std::ranges::find(packs.rbegin(), packs.rend(), pack.game, &Pack::game);
     if (previous != packs.rend()) {
         const auto isKnown = [&](auto& word) { return std::ranges::count(previous->news, word) > 0; };
         const auto newCount = int(sheet.news.size()) - std::ranges::count_if(sheet.news, isKnown);
-        if (newCount < 3) return; // not worth a new sheet yet
+        if (newCount < 3) return; // too little for a new sheet; without news, there's no pack
     }
     pack.news = sheet.news;
     pack.sheet = fmt::format("--lesson: {}; --scene: {}; {}", pack.until,
@@ -359,7 +368,8 @@ template <Sheet (PrintedGames::*makeSheet)(int lesson) const> void Packing::Prin
 std::string Packing::SoundAlikes() const {
     std::map<std::string, std::vector<std::string>> words;
     for (auto& word : taught.words) words[Joined(Phonemes(word.text), " ")].push_back(word.text);
-    // The dictionary misses these, since it lists words as pronounced within a sentence.
+    // Words that a child can't tell apart by ear, though the dictionary has different sounds for most of
+    // them: "to" as it's said within a sentence, and "around" with a soft beginning.
     std::vector<std::string> groups = {"to,two,too", "round,around", "read,red"};
     for (auto& [phonemes, alike] : words)
         if (alike.size() > 1) groups.push_back(Joined(alike, ","));
@@ -388,19 +398,21 @@ static void EachPackOf(const fs::path& drawing, const std::function<void(const P
         if (pack.game == drawing.stem()) found(pack);
 }
 
-void EachPackPicture(const fs::path& picture, std::string_view, const OnText& variables) {
+void EachPackPicture(const fs::path& picture, std::string_view, const OnText& onPicture) {
     EachPackOf(picture, [&](const Pack& pack) {
-        std::string text;
+        std::string variables;
         int count = 0;
-        for (auto& word : pack.news)
-            if (word.size() <= 4) text += fmt::format("--{}: {}; ", ++count, word); // longer ones don't fit
-        variables(pack.Name(), text);
+        for (auto& word : pack.news) {
+            const bool fits = word.size() <= 4;
+            if (fits) variables += fmt::format("--{}: {}; ", ++count, word);
+        }
+        onPicture(pack.Name(), variables);
     });
 }
 
-void EachSheet(const fs::path& drawing, std::string_view, const OnText& variables) {
+void EachSheet(const fs::path& drawing, std::string_view, const OnText& onSheet) {
     EachPackOf(drawing,
-               [&](const Pack& pack) { variables(fmt::format("{} {}", pack.game, pack.until), pack.sheet); });
+               [&](const Pack& pack) { onSheet(fmt::format("{} {}", pack.game, pack.until), pack.sheet); });
 }
 
 std::set<std::string> WordsToBuild(Job& job) {

@@ -15,9 +15,9 @@ constexpr size_t minWords = 4; // a box holds at least three gifts, and the chil
 
 struct Sound {
     const char* name;
-    const char* phonemes;
-    const char* taughtAs;
-    const char* similar; // sounds easily confused with this one
+    const char* phonemes; // as Phonemes names them
+    const char* taughtAs; // its letters in the plan
+    const char* similar;  // sounds easily confused with this one
 };
 constexpr Sound sounds[] = {
     {"M", "m", "m", "N"},
@@ -62,21 +62,24 @@ bool IsSpelledSo(const Sound& sound, const std::string& word, std::string_view p
     return word.find(letters, lastVowel) != word.npos;
 }
 
-// The phoneme that a child clearly hears there, or "".
-std::string PhonemeAt(std::string_view position, const std::string& word) {
+// The phoneme that a child clearly hears at one of the `positions` in a word, or "".
+std::string PhonemeAt(const std::string& word, std::string_view position) {
     const auto phonemes = Phonemes(word);
     if (phonemes.size() < 2) return {};
-    if (position == "Beginning") return phonemes[1] == "r" ? "" : phonemes.front(); // "tree" is like "chair"
-    if (position == "Ending") return word.ends_with('x') ? "" : phonemes.back();
+    if (position == "Beginning") // the t in "tree" sounds like the ch in "chair"
+        return phonemes[1] == "r" ? "" : phonemes.front();
+    if (position == "Ending") return word.ends_with('x') ? "" : phonemes.back(); // x is two sounds: k and s
+
+    // In the middle, only a vowel is clear, and only if the word has no other.
     if (std::ranges::count_if(phonemes, IsVowel) != 1) return {};
     const auto vowel = std::ranges::find_if(phonemes, IsVowel);
     const bool isInMiddle = vowel != phonemes.begin() && vowel + 1 != phonemes.end();
     return isInMiddle && vowel[1] != "r" ? *vowel : "";
 }
 
-// The sound a child hears there, or null if the spelling suggests a different one.
+// The sound a child hears at one of the `positions` in a word. Null if the spelling suggests another sound.
 const Sound* FindSound(const std::string& word, std::string_view position) {
-    const std::string phoneme = PhonemeAt(position, word);
+    const std::string phoneme = PhonemeAt(word, position);
     if (phoneme.empty()) return nullptr;
     const auto sound = std::ranges::find_if(
         sounds, [&](const Sound& known) { return std::ranges::count(Words(known.phonemes), phoneme) > 0; });
@@ -87,15 +90,16 @@ const Sound* FindSound(const std::string& word, std::string_view position) {
 std::string PathOf(const std::string& phoneme) { return "Minigames/Phonemes/" + phoneme; }
 
 // The clips are named like LetterSound_a_long or, for a drawn-out sound, LetterSound_aaa_long.
-XmlElement Describe(const Sound& sound, Clips& clips) {
+XmlElement RecordOf(const Sound& sound, Clips& clips) {
     std::string letters, drawnOutLetters;
     for (char letter : std::string_view(sound.taughtAs))
         if (isalpha(letter)) {
             letters += letter;
             drawnOutLetters += std::string(3, letter);
         }
-    const std::string prefix = "Letters/LetterSounds/LetterSound_",
-                      suffix = std::string_view(sound.taughtAs).ends_with('*') ? "_long" : "";
+    const bool isLong = std::string_view(sound.taughtAs).ends_with('*');
+    const std::string prefix = "Letters/LetterSounds/LetterSound_";
+    const std::string suffix = isLong ? "_long" : "";
     const std::string clip = prefix + letters + suffix, drawnOutClip = prefix + drawnOutLetters + suffix;
     XmlElement element{.name = "PhonemeSO",
                        .attributes = {{"m_Phoneme", sound.name},
@@ -120,7 +124,7 @@ std::vector<SoundList> ListSounds(const Taught& taught, const std::set<std::stri
             if (auto sound = FindSound(word, position)) wordsBySound[sound].push_back(word);
         for (auto& [sound, words] : wordsBySound) {
             const int lesson = taught.LessonOf(sound->taughtAs);
-            const bool isTaught = lesson <= int(taught.lessons.size());
+            const bool isTaught = lesson <= int(taught.lessons.size()); // past the last one if it's not
             if (!isTaught || words.size() < minWords) continue;
             const char* macron = std::string_view(sound->taughtAs).ends_with('*') ? "\u0304" : "";
             lists.push_back({fmt::format("{} Sounds", position), sound->name,
@@ -137,24 +141,26 @@ bool BeginsWith(const std::string& word, std::string_view sound) {
 }
 
 void EachSoundFile(const std::vector<SoundList>& lists, Clips& clips,
-                   const std::function<void(std::string_view name, std::string_view text)>& file) {
-    for (auto& sound : sounds) file(fmt::format("Phonemes/{}", sound.name), PrintXml(Describe(sound, clips)));
+                   const std::function<void(std::string_view name, std::string_view text)>& writeFile) {
+    for (auto& sound : sounds)
+        writeFile(fmt::format("Phonemes/{}", sound.name), PrintXml(RecordOf(sound, clips)));
     for (auto& list : lists) {
         XmlElement words{.name = "m_WordList"};
         for (auto& word : list.words) {
             const std::string clip = "Sounds/Words/VO_" + word;
+            const std::string numberedClip = clip + "_1"; // most words only have this one
             auto& entry = words.children.emplace_back(
                 XmlElement{.name = "WordSO",
                            .attributes = {{"m_Word", word},
                                           {"m_Sprite", "Lessons/Pictures/" + word},
-                                          {"m_Audio", clips.Has(clip + "_1") ? clip + "_1" : clip}}});
+                                          {"m_Audio", clips.Has(numberedClip) ? numberedClip : clip}}});
             for (auto position : positions)
                 if (auto sound = FindSound(word, position))
                     entry.attributes.emplace_back(fmt::format("m_{}Phoneme", position), PathOf(sound->name));
         }
-        file(fmt::format("Party Time Word Lists/{}/{}", list.folder, list.phoneme),
-             PrintXml({.name = "PhonemeWordListSO",
-                       .attributes = {{"m_PhonemeData", PathOf(list.phoneme)}},
-                       .children = {words}}));
+        writeFile(fmt::format("Party Time Word Lists/{}/{}", list.folder, list.phoneme),
+                  PrintXml({.name = "PhonemeWordListSO",
+                            .attributes = {{"m_PhonemeData", PathOf(list.phoneme)}},
+                            .children = {words}}));
     }
 }

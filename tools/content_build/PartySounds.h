@@ -17,7 +17,8 @@ struct SoundList {
     std::vector<std::string> words;
 };
 
-// In lesson order, without sounds that are never taught or have too few words.
+// Returns the lists in the order in which lessons teach their sounds, without sounds that are never taught or
+// have too few words.
 std::vector<SoundList> ListSounds(const Taught& taught, const std::set<std::string>& pictured);
 
 // Whether a word begins with a sound from the plan, both heard and written: "chair" begins with (ch), but
@@ -26,4 +27,4 @@ bool BeginsWith(const std::string& word, std::string_view sound);
 
 // Generates the app's files, one for each sound and each list, with paths relative to "Minigames".
 void EachSoundFile(const std::vector<SoundList>& lists, Clips& clips,
-                   const std::function<void(std::string_view name, std::string_view text)>& file);
+                   const std::function<void(std::string_view name, std::string_view text)>& writeFile);

@@ -93,7 +93,8 @@ private:
     const Cues& cues;
     Palette palette;
     std::map<std::filesystem::path, SourceFile> files;
-    pugi::xml_node lastUse; // the last `use` in the picture itself, whose variables may select shapes
+    // The last `use` in the picture's own file. Find blames it if its variables select a missing shape.
+    pugi::xml_node lastUseInPicture;
     pugi::xml_document picture;
     int definitions = 0;
     int depth = 0;
@@ -110,24 +111,26 @@ private:
         return file;
     }
 
-    void Copy(const Element& original, pugi::xml_node parent, const Palette& outer) {
+    // Copies an element with all variables filled in. Those in its style also apply to everything inside it.
+    void Copy(const Element& original, pugi::xml_node parent, const Palette& outerPalette) {
         const pugi::xml_node node = original.node;
-        Palette inner{&outer};
+        Palette innerPalette{&outerPalette};
         EachVariable(node.attribute("style").value(), [&](auto name, auto value) {
-            inner.variables.emplace(name, Filled(std::string(value), original, outer));
+            innerPalette.variables.emplace(name, Filled(std::string(value), original, outerPalette));
         });
         static constexpr std::string_view notDrawn[] = {"say", "look", "move"};
         if (std::ranges::count(notDrawn, node.name()) || !IsShown(original)) return;
-        if (node.name() == std::string_view("use")) return CopyUsed(original, parent, inner);
+        if (node.name() == std::string_view("use")) return CopyUsed(original, parent, innerPalette);
 
         auto copy = parent.append_child(node.name());
-        CopyAttributes(original, copy, inner);
+        CopyAttributes(original, copy, innerPalette);
         for (auto child : node.children()) {
             std::string_view name = child.name();
             if (child.type() != pugi::node_element)
-                copy.append_child(child.type()).set_value(Filled(child.value(), original, inner).c_str());
+                copy.append_child(child.type())
+                    .set_value(Filled(child.value(), original, innerPalette).c_str());
             else if (name != "defs" && name != "symbol") // these are copied only where they're used
-                Copy({child, original.file}, copy, inner);
+                Copy({child, original.file}, copy, innerPalette);
         }
     }
 
@@ -145,25 +148,27 @@ private:
         } catch (const std::invalid_argument& error) { Fail(element, error.what()); }
     }
 
-    void CopyAttributes(const Element& original, pugi::xml_node copy, const Palette& inner) {
+    void CopyAttributes(const Element& original, pugi::xml_node copy, const Palette& innerPalette) {
         for (auto attribute : original.node.attributes()) {
             std::string_view name = attribute.name();
-            std::string value = Filled(attribute.value(), original, inner);
+            std::string value = Filled(attribute.value(), original, innerPalette);
             if (name == "xlink:href") name = "href";
+            // Refers to a copy, which has the colors in effect here.
             if (name == "href" && value.starts_with('#'))
-                value = '#' + Define(value.substr(1), original, inner);
+                value = '#' + Define(value.substr(1), original, innerPalette);
             copy.append_attribute(std::string(name).c_str()) = value.c_str();
         }
     }
 
     // Replaces a `use` with a group that contains the shape it refers to.
-    void CopyUsed(const Element& use, pugi::xml_node parent, const Palette& inner) {
-        if (use.file->path == job.source) lastUse = use.node;
+    void CopyUsed(const Element& use, pugi::xml_node parent, const Palette& innerPalette) {
+        if (use.file->path == job.source) lastUseInPicture = use.node;
         auto group = parent.append_child("g");
-        CopyGroupAttributes(use, group, inner);
-        const Element shape = ShapeOf(use, inner);
-        CopyShape(shape, group, use, inner);
+        CopyGroupAttributes(use, group, innerPalette);
+        const Element shape = ShapeOf(use, innerPalette);
+        CopyShape(shape, group, use, innerPalette);
 
+        // A symbol becomes an svg. Both get their size from the `use`, if it has one.
         auto copy = group.first_child();
         std::string_view name = copy.name();
         if (name != "svg" && name != "symbol") return;
@@ -175,55 +180,62 @@ private:
         }
     }
 
-    void CopyGroupAttributes(const Element& use, pugi::xml_node group, const Palette& inner) {
-        auto filled = [&](const char* name) { return Filled(use.node.attribute(name).value(), use, inner); };
-        static constexpr std::string_view onlyForUse[] = {"href",  "xlink:href", "x",        "y",
-                                                          "width", "height",     "transform"};
+    void CopyGroupAttributes(const Element& use, pugi::xml_node group, const Palette& innerPalette) {
+        auto filled = [&](const char* name) {
+            return Filled(use.node.attribute(name).value(), use, innerPalette);
+        };
+        static constexpr std::string_view notCopied[] = {"href",  "xlink:href", "x",        "y",
+                                                         "width", "height",     "transform"};
         for (auto attribute : use.node.attributes())
-            if (!std::ranges::count(onlyForUse, attribute.name()))
+            if (!std::ranges::count(notCopied, attribute.name()))
                 group.append_attribute(attribute.name()) = filled(attribute.name()).c_str();
+        // A group has no x and y, so they become part of its transform.
         const std::string transform = filled("transform"), x = filled("x"), y = filled("y");
         group.append_attribute("transform") =
             fmt::format("{} translate({},{})", transform, atof(x.c_str()), atof(y.c_str())).c_str();
     }
 
     // What a `use` refers to: `#shape` in the same file, `Other.svg#shape`, or all of `Other.svg`.
-    Element ShapeOf(const Element& use, const Palette& inner) {
+    Element ShapeOf(const Element& use, const Palette& innerPalette) {
         const auto href = use.node.attribute("href");
         const std::string target =
-            Filled((href ? href : use.node.attribute("xlink:href")).value(), use, inner);
+            Filled((href ? href : use.node.attribute("xlink:href")).value(), use, innerPalette);
         const std::string_view reference = target;
         const size_t hash = std::min(reference.find('#'), reference.size());
+        const std::string_view fileName = reference.substr(0, hash);
+        const bool hasId = hash < reference.size();
         const SourceFile* file = use.file;
-        if (hash > 0) {
-            const auto path = (use.file->path.parent_path() / reference.substr(0, hash)).lexically_normal();
+        if (!fileName.empty()) {
+            const auto path = (use.file->path.parent_path() / fileName).lexically_normal();
             if (!std::filesystem::exists(path)) Fail(use, fmt::format("there is no {}", path.string()));
             file = &Open(path);
         }
-        if (hash == reference.size()) return {file->document.document_element(), file};
+        if (!hasId) return {file->document.document_element(), file};
         return Find(reference.substr(hash + 1), *file, use);
     }
 
     // Copies what `url(#id)` refers to into the picture, with the colors in effect here, and returns its new
     // id.
-    std::string Define(std::string_view id, const Element& user, const Palette& inner) {
+    std::string Define(std::string_view id, const Element& referrer, const Palette& innerPalette) {
         auto holder = picture.document_element().append_child("defs");
         std::string newId = fmt::format("defined-{}", ++definitions);
-        CopyShape(Find(id, *user.file, user), holder, user, inner);
-        holder.first_child().remove_attribute("id");
-        holder.first_child().append_attribute("id") = newId.c_str();
+        CopyShape(Find(id, *referrer.file, referrer), holder, referrer, innerPalette);
+        auto copy = holder.first_child();
+        copy.remove_attribute("id");
+        copy.append_attribute("id") = newId.c_str();
         return newId;
     }
 
-    void CopyShape(const Element& shape, pugi::xml_node parent, const Element& user, const Palette& inner) {
+    void CopyShape(const Element& shape, pugi::xml_node parent, const Element& referrer,
+                   const Palette& innerPalette) {
         ++depth;
-        if (depth > 50) Fail(user, "the shape uses itself");
-        Copy(shape, parent, inner);
+        if (depth > 50) Fail(referrer, "the shape uses itself");
+        Copy(shape, parent, innerPalette);
         --depth;
     }
 
-    // The element with this id. If there is none, reports an error about the element that uses it.
-    Element Find(std::string_view id, const SourceFile& file, const Element& user) const {
+    // The element with this id. If there is none, throws an error about the element that refers to it.
+    Element Find(std::string_view id, const SourceFile& file, const Element& referrer) const {
         auto found = file.document.find_node([&](auto node) { return node.attribute("id").value() == id; });
         if (found) return {found, &file};
         std::vector<std::string> ids;
@@ -231,17 +243,17 @@ private:
         const std::string error =
             fmt::format("{} has no '{}'{}", file.path.string(), id, NearestNameHint(id, ids));
         // If a variable selects the missing shape, such as a pose, the mistake is where the variable was set.
-        const std::string_view href = user.node.attribute("href").value();
+        const std::string_view href = referrer.node.attribute("href").value();
         const bool isSelectedByVariable = href.find("var(") != href.npos;
-        if (isSelectedByVariable && lastUse) Fail({lastUse, &files.at(job.source)}, error);
-        Fail(user, error);
+        if (isSelectedByVariable && lastUseInPicture) Fail({lastUseInPicture, &files.at(job.source)}, error);
+        Fail(referrer, error);
     }
 
     // Replaces `var(--name)`, `var(--name, value)` and `at(0 10, 1.5 40)` with their values, and the ids in
     // `url(#id)` with new ones.
-    std::string Filled(std::string text, const Element& element, const Palette& inner) {
+    std::string Filled(std::string text, const Element& element, const Palette& innerPalette) {
         text = Fill(
-            std::move(text), [&](auto name) { return inner.Find(name); },
+            std::move(text), [&](auto name) { return innerPalette.Find(name); },
             [&](size_t, const std::string& error) { Fail(element, error); });
         while (auto call = FindCall(text, "at"))
             text.replace(call->begin, call->length, CurrentNumbers(call->inside, element));
@@ -250,7 +262,7 @@ private:
         while (begin != text.npos) {
             begin += url.size();
             const size_t length = text.find(')', begin) - begin;
-            text.replace(begin, length, Define(text.substr(begin, length), element, inner));
+            text.replace(begin, length, Define(text.substr(begin, length), element, innerPalette));
             begin = text.find(url, begin);
         }
         return text;
@@ -271,7 +283,7 @@ private:
         return result;
     }
 
-    // Each key is a time in seconds, with an exclamation mark if it's a hit, followed by the numbers.
+    // Each key is a time followed by its numbers, "1.5 40". At a hit, there's an exclamation mark: "1.5! 40".
     std::vector<Key> ReadKeys(std::string_view text, const Element& element) const {
         std::vector<Key> keys;
         std::istringstream parts{std::string(text)};
@@ -280,8 +292,9 @@ private:
             std::istringstream words(part);
             std::string time;
             words >> time;
-            keys.push_back({Time(time, element), {std::istream_iterator<double>(words), {}}, isHit});
-            const size_t count = keys.back().numbers.size();
+            const std::vector<double> numbers(std::istream_iterator<double>(words), {});
+            keys.push_back({Time(time, element), numbers, isHit});
+            const size_t count = numbers.size();
             if (count == 0 || count != keys[0].numbers.size())
                 Fail(element,
                      fmt::format("at({}): each key is a time and as many numbers as the others", text));
@@ -293,7 +306,7 @@ private:
 
 } // namespace
 
-std::string Flatten(Job& job) { return Drawing(job, 0, {}).Text(); }
+std::string Flatten(Job& job) { return Drawing(job, /*atSeconds*/ 0, /*filmCues*/ {}).Text(); }
 
 G_DEFINE_AUTOPTR_CLEANUP_FUNC(RsvgHandle, g_object_unref)
 
@@ -326,9 +339,10 @@ Surface Draw(Job& job, double seconds, const Cues& cues) {
 }
 
 void DrawPage(Job& job) {
-    const Surface page = Paint(job, Drawing(job, 0, {}), 1, [&](double width, double height) {
-        return cairo_pdf_surface_create(job.product.c_str(), width, height);
-    });
+    const Surface page = Paint(job, Drawing(job, /*atSeconds*/ 0, /*filmCues*/ {}), /*scale*/ 1,
+                               [&](double width, double height) {
+                                   return cairo_pdf_surface_create(job.product.c_str(), width, height);
+                               });
     cairo_surface_finish(page.get());
     if (auto status = cairo_surface_status(page.get()))
         throw Broken(job.product, cairo_status_to_string(status));

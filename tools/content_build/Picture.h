@@ -16,7 +16,7 @@ std::string Flatten(Job& job);
 // Draws an SVG file as a PNG file, with the palette's colors and shapes from other files.
 void DrawPicture(Job& job);
 
-// Draws it as a PDF page for printing.
+// Draws an SVG file as a PDF page for printing.
 void DrawPage(Job& job);
 
 // Draws all pictures in a folder side by side, such as those of a book.

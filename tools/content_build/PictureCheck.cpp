@@ -50,6 +50,7 @@ private:
 
     bool for_each(pugi::xml_node& node) override {
         const std::string_view parent = node.parent().name(), name = node.name();
+        // The children of <move> are named after a figure's parts, and MakeMoves checks them.
         if (node.type() != pugi::node_element || parent == "move") return true;
         const auto special = specialElements.find(name);
         const bool isSpecial = special != specialElements.end();
@@ -62,10 +63,10 @@ private:
     }
 
     void CheckName(std::string_view name, const Names& known, pugi::xml_node node,
-                   std::string_view error) const {
+                   std::string_view messageStart) const {
         if (known.contains(name)) return;
-        Fail(node,
-             fmt::format("{} '{}'{}", error, name, NearestNameHint(name, {known.begin(), known.end()})));
+        Fail(node, fmt::format("{} '{}'{}", messageStart, name,
+                               NearestNameHint(name, {known.begin(), known.end()})));
     }
 
     void CheckColors(pugi::xml_node at) const {

@@ -23,7 +23,10 @@ std::string RhymeOf(const std::string& word) {
     return fmt::format("{}", fmt::join(std::ranges::find_if(phonemes, IsVowel), phonemes.end(), " "));
 }
 
-// Gives the same order on every machine, but a different one for each lesson.
+// The sheet for a lesson has to come out the same in each build.
+std::mt19937 ChanceFor(int lesson) { return std::mt19937(unsigned(lesson)); }
+
+// Like std::shuffle, but with the same result on every machine.
 template <class T> void Shuffle(std::vector<T>& things, std::mt19937& chance) {
     for (size_t i = things.size(); i > 1; --i) std::swap(things[i - 1], things[chance() % i]);
 }
@@ -32,7 +35,8 @@ template <class T> void Shuffle(std::vector<T>& things, std::mt19937& chance) {
 class RhymingPairs {
 public:
     struct Card {
-        std::string face, word;
+        std::string face; // its picture, or "#word" if it shows the word
+        std::string word;
     };
     std::vector<Card> cards;
 
@@ -41,15 +45,15 @@ public:
 
     bool Has(const std::string& wordOrRhyme) const { return used.contains(wordOrRhyme); }
 
-    // Adds a card for the word, and one with a picture that rhymes. Returns whether it did: the word and the
-    // picture have to be unused, and there has to be room on the sheet.
-    bool Add(const std::string& face, const std::string& word, const std::string& rhyme) {
+    // Adds a card for the word, and one with a picture that rhymes. Returns whether it did: neither can be on
+    // the sheet yet, and there has to be room.
+    bool Add(const std::string& faceOfWord, const std::string& word, const std::string& rhyme) {
         constexpr size_t maxCards = 16;
         if (rhyme.empty() || Has(word) || cards.size() == maxCards) return false;
         const std::string* picture = FindPicture(word, rhyme);
         if (!picture) return false;
         cards.push_back({PictureOf(*picture), *picture});
-        cards.push_back({face, word});
+        cards.push_back({faceOfWord, word});
         used.insert({word, *picture, rhyme});
         return true;
     }
@@ -92,8 +96,10 @@ std::vector<std::string> PrintedGames::Newest(WordKind kind, int lesson, size_t 
 Sheet PrintedGames::RhymeCards(int lesson) const {
     RhymingPairs pairs(pictured);
     Sheet sheet;
-    const auto words = Newest(WordKind::SoundedOut, lesson, taught.words.size(), 6);
-    for (bool canRepeatRhymes : {false, true}) // only if there are too few
+    constexpr size_t maxLetters = 6;
+    const auto words = Newest(WordKind::SoundedOut, lesson, taught.words.size(), maxLetters);
+    // Rhymes only repeat if the first round hasn't filled the sheet.
+    for (bool canRepeatRhymes : {false, true})
         for (auto& word : words) {
             const std::string rhyme = RhymeOf(word);
             if (!canRepeatRhymes && pairs.Has(rhyme)) continue;
@@ -101,7 +107,7 @@ Sheet PrintedGames::RhymeCards(int lesson) const {
         }
     for (auto& [picture, rhyme] : pictured) // picture pairs, to match by ear
         if (!pairs.Has(rhyme)) pairs.Add(PictureOf(picture), picture, rhyme);
-    std::mt19937 chance{unsigned(lesson)};
+    std::mt19937 chance = ChanceFor(lesson);
     Shuffle(pairs.cards, chance);
     for (size_t i = 0; i < pairs.cards.size(); ++i) {
         sheet.Set(fmt::format("face-{}", i + 1), pairs.cards[i].face);
@@ -110,7 +116,8 @@ Sheet PrintedGames::RhymeCards(int lesson) const {
     return sheet;
 }
 
-// The shortest word that begins with the sound, or else one that contains it, such as "fox" for x.
+// The shortest word that begins with the sound, or else one that contains it, such as "fox" for x. If several
+// are equally short, the last one.
 std::string PrintedGames::HintFor(const std::string& sound) const {
     std::string shortest;
     const auto consider = [&](const std::string& word) {
@@ -130,8 +137,11 @@ std::string PrintedGames::HintFor(const std::string& sound) const {
 
 std::vector<std::string> PrintedGames::NewestSounds(int lesson, size_t maxCount) const {
     std::vector<std::pair<int, std::string>> known;
-    for (auto& [sound, when] : taught.sounds)
-        if (when <= lesson && sound.find_first_of("*^{") == sound.npos) known.emplace_back(when, sound);
+    for (auto& [sound, when] : taught.sounds) {
+        // The slips have no marks: "a*" would look like "a", and "e^" and "{ll}" have no sound of their own.
+        const bool needsMarks = sound.find_first_of("*^{") != sound.npos;
+        if (when <= lesson && !needsMarks) known.emplace_back(when, sound);
+    }
     std::ranges::sort(known, std::greater());
     std::vector<std::string> sounds;
     for (auto& [when, sound] : known) sounds.push_back(sound);
@@ -145,7 +155,9 @@ std::vector<std::string> PrintedGames::NewestSounds(int lesson, size_t maxCount)
 }
 
 Sheet PrintedGames::SoundBingo(int lesson) const {
-    constexpr size_t slips = 12, cards = 4, soundsOnCard = 8; // all around the middle of a card
+    // Players draw slips, and cover the sounds on their cards.
+    constexpr size_t slips = 12, cards = 4;
+    constexpr size_t soundsOnCard = 8; // in three rows of three, with a picture in the middle
     const std::vector<std::string> known = NewestSounds(lesson, slips);
     Sheet sheet;
     for (auto& sound : known) sheet.news.push_back(WithoutMarkup(sound));
@@ -155,7 +167,7 @@ Sheet PrintedGames::SoundBingo(int lesson) const {
         if (const std::string hint = HintFor(sound); !hint.empty())
             sheet.Set(fmt::format("hint-{}", i + 1), PictureOf(hint));
     }
-    std::mt19937 chance{unsigned(lesson)};
+    std::mt19937 chance = ChanceFor(lesson);
     std::vector<std::string> sounds = sheet.news;
     for (size_t card = 0; card < cards; ++card) {
         Shuffle(sounds, chance);
@@ -167,7 +179,8 @@ Sheet PrintedGames::SoundBingo(int lesson) const {
 
 Sheet PrintedGames::ColorByWord(int lesson) const {
     Sheet sheet;
-    const auto words = Newest(WordKind::SoundedOut, lesson, 40, 4);
+    constexpr size_t maxCount = 40, maxLetters = 4, wordsOnSheet = 5;
+    const auto words = Newest(WordKind::SoundedOut, lesson, maxCount, maxLetters);
     // Words that look like the newest one have to be read all the way through.
     auto likeness = [&](const std::string& word) {
         const std::string& newest = words[0];
@@ -176,10 +189,11 @@ Sheet PrintedGames::ColorByWord(int lesson) const {
             if (word[i] == newest[i]) score += 2;
         return score;
     };
-    std::vector<std::pair<int, size_t>> mostAlikeFirst; // then newest first
+    // Each word's index follows its likeness, so that equally similar words stay in order, newest first.
+    std::vector<std::pair<int, size_t>> mostAlikeFirst;
     for (size_t i = 0; i < words.size(); ++i) mostAlikeFirst.emplace_back(-likeness(words[i]), i);
     std::ranges::sort(mostAlikeFirst);
-    mostAlikeFirst.resize(std::min<size_t>(mostAlikeFirst.size(), 5));
+    mostAlikeFirst.resize(std::min(mostAlikeFirst.size(), wordsOnSheet));
     for (auto& [negativeLikeness, index] : mostAlikeFirst) sheet.news.push_back(words[index]);
     sheet.SetWords(sheet.news);
     return sheet;
@@ -187,10 +201,11 @@ Sheet PrintedGames::ColorByWord(int lesson) const {
 
 Sheet PrintedGames::SightWordPairs(int lesson) const {
     Sheet sheet;
-    sheet.news = Newest(WordKind::ByHeart, lesson, 8, 7);
+    constexpr size_t pairs = 8, maxLetters = 7;
+    sheet.news = Newest(WordKind::ByHeart, lesson, pairs, maxLetters);
     std::vector<std::string> words = sheet.news;
     words.insert(words.end(), sheet.news.begin(), sheet.news.end());
-    std::mt19937 chance{unsigned(lesson)};
+    std::mt19937 chance = ChanceFor(lesson);
     Shuffle(words, chance);
     sheet.SetWords(words);
     return sheet;
@@ -198,7 +213,9 @@ Sheet PrintedGames::SightWordPairs(int lesson) const {
 
 Sheet PrintedGames::DragonTower(int lesson) const {
     Sheet sheet;
-    sheet.news = Newest(WordKind::SoundedOut, lesson, 12, 6);
+    constexpr size_t floors = 12, maxLetters = 6;
+    sheet.news = Newest(WordKind::SoundedOut, lesson, floors, maxLetters);
+    // Players climb from the first word, at the door, to the last one.
     std::vector<std::string> words = sheet.news;
     std::ranges::sort(words, {}, [](auto& word) { return std::pair(word.size(), word); });
     sheet.SetWords(words);

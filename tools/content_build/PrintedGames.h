@@ -24,7 +24,7 @@ class PrintedGames {
 public:
     PrintedGames(const Taught& plan, const std::set<std::string>& pictures);
 
-    // Each uses what the child knows after a lesson, newest first.
+    // Each sheet uses what the child knows after a lesson, newest first.
 
     // --face-1 to --face-16: a picture, or "#word" for the --word with the same number
     Sheet RhymeCards(int lesson) const;
@@ -44,5 +44,6 @@ private:
     std::string HintFor(const std::string& sound) const;
     // For bingo: newest first, without any that sound the same.
     std::vector<std::string> NewestSounds(int lesson, size_t maxCount) const;
+    // Newest first. Words with more than `maxLetters` don't fit on the sheet.
     std::vector<std::string> Newest(WordKind kind, int lesson, size_t maxCount, size_t maxLetters) const;
 };

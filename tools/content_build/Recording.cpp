@@ -22,7 +22,7 @@ std::vector<fs::path> PossibleFiles(const fs::path& source, std::string_view tex
 
 } // namespace
 
-// The sound of a letter and its name are separate recordings.
+// The sound of a letter, "/m/", has the name "sound-m", since "m" is the recording of the letter's name.
 std::string RecordingName(std::string_view text) {
     return (text.starts_with('/') ? "sound-" : "") + VoiceClipName(text);
 }
@@ -36,7 +36,7 @@ Sound Spoken(Job& job, std::string_view text) {
         job.DependOn(file); // even if it's missing, since it may be recorded later
         if (!exists(file)) continue;
         Sound sound = Sound::Load(file);
-        sound.Convert(SpeechRate);
+        sound.ConvertToMono(SpeechRate);
         sound.CutSilence();
         sound.SpreadPeaks();
         sound.Level();

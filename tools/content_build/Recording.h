@@ -15,6 +15,6 @@ constexpr int SpeechRate = 24000; // samples per second
 std::string RecordingName(std::string_view text);
 bool IsRecorded(const std::filesystem::path& source, std::string_view text);
 
-// All recordings have the same loudness. A text without one becomes silence of about the right length.
+// The recording of a text, as loud as all others. If there is none, silence of about the right length.
 Sound Spoken(Job& job, std::string_view text);
-void Speak(Job& job);
+void Speak(Job& job); // saves the recording of the job's text

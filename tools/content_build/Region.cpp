@@ -14,13 +14,14 @@ namespace {
 // In world units
 constexpr double PathPointInterval = 0.25;
 constexpr double MinStoneDistance = 3.3; // so that fingers hit the right one
-constexpr double FriendWidth = 1, FriendHeight = 2.6;
+constexpr double FriendHalfWidth = 1, FriendHeight = 2.6;
 
 // The path as short straight lines.
 Points Flatten(const std::string& path) {
     Points points;
     for (auto& [start, end, between, continues] : ReadPath(path)) {
-        if (between.empty() || continues == points.empty())
+        const bool isFirst = points.empty(); // only this part may begin somewhere new
+        if (between.empty() || continues == isFirst)
             throw std::invalid_argument("the path is one line: M where it begins, then only C");
         if (points.empty()) points.push_back(start);
         for (int i = 1; i <= 100; ++i)
@@ -59,16 +60,16 @@ void CheckStones(const Points& path, size_t lessons) {
 
 // Friends mustn't stand on the path, or on each other.
 void CheckFriends(const Points& path, const Points& friends) {
-    constexpr double width = FriendWidth * PointsPerUnit, height = FriendHeight * PointsPerUnit;
+    constexpr double halfWidth = FriendHalfWidth * PointsPerUnit, height = FriendHeight * PointsPerUnit;
     constexpr double spaceBelowFeet = 10;
     for (size_t i = 0; i < friends.size(); ++i) {
         const Point feet = friends[i];
         const std::string name = fmt::format("the friend at {} {}", feet.x, feet.y);
         for (size_t other = 0; other < i; ++other)
-            if (feet.DistanceTo(friends[other]) < 2 * width)
+            if (feet.DistanceTo(friends[other]) < 2 * halfWidth)
                 throw std::invalid_argument(name + " stands where another one does");
         for (Point point : path) {
-            const bool overlapsInX = std::abs(point.x - feet.x) < width;
+            const bool overlapsInX = std::abs(point.x - feet.x) < halfWidth;
             const bool overlapsInY = point.y < feet.y + spaceBelowFeet && point.y > feet.y - height;
             if (overlapsInX && overlapsInY) throw std::invalid_argument(name + " stands in the way");
         }
@@ -105,6 +106,7 @@ void MakeRegion(Job& job) {
         CheckStones(pathPoints, LessonsIn(job.source.stem(), job));
         CheckFriends(pathPoints, friendPoints);
     } catch (const std::invalid_argument& error) {
+        // Errors about friends say where they stand, so it's enough to give the path's line.
         throw Broken(job.source, source, size_t(pathLine.offset_debug()), error.what());
     }
     for (auto circle : region.select_nodes("//circle[@class='prop']")) {

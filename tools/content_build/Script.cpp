@@ -8,28 +8,28 @@
 #include <pugixml.hpp>
 #include <stdexcept>
 
-Script::Script(Job& film) {
-    const std::string text = film.Read(film.source);
-    const pugi::xml_document document = ParseDocument(film.source, text);
+Script::Script(Job& job) {
+    const std::string text = job.Read(job.source);
+    const pugi::xml_document document = ParseDocument(job.source, text);
     for (auto say : document.document_element().children("say")) {
         try {
-            const Sound said = Spoken(film, Trim(say.text().get()));
-            const double begin =
-                say.attribute("at").as_double(Seconds() + say.attribute("after").as_double(0.4));
+            const Sound said = Spoken(job, Trim(say.text().get()));
+            const double pause = say.attribute("after").as_double(0.4);
+            const double begin = say.attribute("at").as_double(Seconds() + pause);
             if (begin < Seconds())
                 throw std::invalid_argument(fmt::format("the line before it lasts until {:.2f}", Seconds()));
             const std::string unnamed = std::to_string(say.offset_debug());
             Add(say.attribute("id").as_string(unnamed.c_str()), begin, begin + said.Seconds(),
                 say.attribute("by").value());
-            speech.samples.resize(size_t(begin * speech.rate));
+            speech.samples.resize(size_t(begin * speech.rate)); // adds silence until the line begins
             speech.samples.insert(speech.samples.end(), said.samples.begin(), said.samples.end());
         } catch (const std::invalid_argument& error) {
-            throw Broken(film.source, text, size_t(say.offset_debug()), error.what());
+            throw Broken(job.source, text, size_t(say.offset_debug()), error.what());
         }
     }
 }
 
-void EachSaid(Job& film, const std::function<void(std::string_view)>& call) {
-    const pugi::xml_document document = ParseDocument(film.source, film.Read(film.source));
-    for (auto say : document.document_element().children("say")) call(Trim(say.text().get()));
+void EachSaid(Job& job, const std::function<void(std::string_view)>& onText) {
+    const pugi::xml_document document = ParseDocument(job.source, job.Read(job.source));
+    for (auto say : document.document_element().children("say")) onText(Trim(say.text().get()));
 }

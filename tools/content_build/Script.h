@@ -14,7 +14,7 @@ struct Job;
 
 class Script : public Cues {
 public:
-    explicit Script(Job& film);
+    explicit Script(Job& job); // reads the film that is the job's source
 
     double Seconds() const { return speech.samples.empty() ? 0 : speech.Seconds(); }
     const Sound& Speech() const { return speech; }
@@ -23,5 +23,5 @@ private:
     Sound speech{SpeechRate, 1, {}};
 };
 
-// Calls `call` for each text spoken in a film.
-void EachSaid(Job& film, const std::function<void(std::string_view text)>& call);
+// Calls `onText` for each text spoken in the film that is the job's source.
+void EachSaid(Job& job, const std::function<void(std::string_view text)>& onText);

@@ -18,14 +18,15 @@ static float Peak(const std::vector<float>& samples) {
     return peak;
 }
 
-void Sound::Convert(int toRate) {
+void Sound::ConvertToMono(int toRate) {
     if (channels == 1 && rate == toRate) return;
     SwrContext* converter = nullptr;
     AVChannelLayout from, mono = AV_CHANNEL_LAYOUT_MONO;
     av_channel_layout_default(&from, channels);
-    if (swr_alloc_set_opts2(&converter, &mono, AV_SAMPLE_FMT_FLT, toRate, &from, AV_SAMPLE_FMT_FLT, rate, 0,
-                            nullptr) < 0 ||
-        swr_init(converter) < 0)
+    const bool isReady = swr_alloc_set_opts2(&converter, &mono, AV_SAMPLE_FMT_FLT, toRate, &from,
+                                             AV_SAMPLE_FMT_FLT, rate, 0, nullptr) >= 0 &&
+                         swr_init(converter) >= 0;
+    if (!isReady)
         throw std::runtime_error(
             fmt::format("{} channels of {} samples a second can't be converted", channels, rate));
     const int count = int(samples.size()) / channels;
@@ -38,9 +39,11 @@ void Sound::Convert(int toRate) {
     *this = {toRate, 1, std::move(converted)};
 }
 
-// An all-pass filter, applied four times: it keeps the loudness of each frequency, and only delays some.
+// An all-pass filter, applied four times: it keeps the loudness of each frequency, but delays the low ones,
+// so that they no longer peak together with the others.
 void Sound::SpreadPeaks() {
-    constexpr double center = 200, radius = 0.9;
+    constexpr double center = 200; // in Hz; frequencies near it are delayed most
+    constexpr double radius = 0.9; // the closer to 1, the fewer frequencies are delayed
     const double a1 = -2 * radius * std::cos(2 * std::numbers::pi * center / rate), a2 = radius * radius;
     for (int pass = 0; pass < 4; ++pass) {
         double input1 = 0, input2 = 0, output1 = 0, output2 = 0; // one and two samples ago
@@ -58,27 +61,30 @@ void Sound::SpreadPeaks() {
 
 void Sound::Level() {
     const auto momentLength = size_t(rate / 20);
-    double sum = 0, sumOfSquares = 0; // of the energy in each moment
+    double energySum = 0, sumOfSquares = 0; // of the energy in each moment, and of its square
     double energy = 0;
     for (size_t i = 1; i < samples.size(); ++i) {
         energy += std::pow(samples[i] - 0.4 * samples[i - 1], 2); // high tones seem louder than low ones
         const bool isMomentOver = i % momentLength == 0 || i + 1 == samples.size();
         if (!isMomentOver) continue;
-        sum += energy;
+        energySum += energy;
         sumOfSquares += energy * energy;
         energy = 0;
     }
-    const double meanEnergy = sumOfSquares / sum; // weighted by the energy itself: loud moments count most
+    // Weighted by the energy itself, so that loud moments count most
+    const double meanEnergy = sumOfSquares / energySum;
     const double loudness = std::sqrt(meanEnergy / double(momentLength));
-    const auto factor = float(0.13 / loudness);
+    constexpr double wantedLoudness = 0.13;
+    const auto factor = float(wantedLoudness / loudness);
     for (float& sample : samples) sample = std::clamp(sample * factor, -0.9f, 0.9f); // clips k and p bursts
 }
 
-void Sound::CutEnd(float share) {
-    const float threshold = Peak(samples) * share;
+void Sound::CutEnd(float shareOfPeak) {
+    const float threshold = Peak(samples) * shareOfPeak;
     auto isHeard = [&](float sample) { return std::abs(sample) > threshold; };
+    // Just after the last sample that's heard
     const auto end = size_t(samples.rend() - std::find_if(samples.rbegin(), samples.rend(), isHeard));
-    const auto fade = size_t(rate / 50);
+    const auto fade = size_t(rate / 50); // 20 ms
     samples.resize(std::min(samples.size(), end + fade));
     for (size_t i = end; i < samples.size(); ++i) samples[i] *= 1 - float(i - end) / float(fade);
 }

@@ -9,8 +9,8 @@ struct SourceKind {
     const char* source;       // path pattern, with * as a wildcard; a source can match several kinds
     std::string_view product; // its extension, or its path, with * for the name of a text
     void (*make)(Job&);       // null for notes that aren't built
-    // For sources with several texts, each built separately. Without a path, the output goes next to the
-    // source.
+    // For sources with several texts, each of which becomes a product. If `product` is just an extension, the
+    // products go next to the source.
     decltype(&EachLine) each = nullptr;
 
     static std::vector<SourceKind>& All();

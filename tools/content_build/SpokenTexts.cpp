@@ -37,17 +37,20 @@ Texts SpokenTexts(const std::map<std::string, Job>& jobs, void (*onError)(const 
     return texts;
 }
 
-// The text's file, and its line if the file contains the whole text: after a colon or a quotation mark, or
-// alone in an element. Other texts are assembled from several parts.
+// "FILE:LINE" if the file contains the whole text: after a colon or a quotation mark, or alone in an element.
+// Just "FILE" if the text was assembled from several parts.
 std::string LocationOf(const Text& spoken) {
     const std::string content = Job().Read(spoken.source);
     const std::string& text = spoken.text;
+    // From 1, since there must be something before the text.
     for (size_t begin = content.find(text, 1); begin != text.npos; begin = content.find(text, begin + 1)) {
         const char before = content[content.find_last_not_of(' ', begin - 1)];
-        const std::string after = content.substr(begin + text.size(), 1); // "" at the end of the file
-        const bool isWhole = std::string_view(":\"'>").find(before) != text.npos &&
-                             std::string_view("\n\"'<").find(after) != text.npos;
-        if (isWhole) return fmt::format("{}:{}", spoken.source.string(), LineAt(content, begin));
+        const size_t end = begin + text.size();
+        const bool isWholeBefore = std::string_view(":\"'>").find(before) != text.npos;
+        const bool isWholeAfter =
+            end == content.size() || std::string_view("\n\"'<").find(content[end]) != text.npos;
+        if (isWholeBefore && isWholeAfter)
+            return fmt::format("{}:{}", spoken.source.string(), LineAt(content, begin));
     }
     return spoken.source;
 }
@@ -63,8 +66,8 @@ std::vector<fs::path> UnusedRecordings(const fs::path& sources, const Texts& spo
 
 bool IsGenerated(const fs::path& recording) { return recording.extension() == ".opus"; }
 
-// Everything between quotation marks or tags, spoken or not. A line's id isn't a text, even if it's the same
-// word.
+// Everything between quotation marks or tags, spoken or not. Skips ids, which may look like the text of a
+// recording: <say id="moose">.
 Texts AllTexts(const fs::path& sources) {
     Texts texts;
     for (auto& entry : fs::recursive_directory_iterator(sources)) {
@@ -98,16 +101,17 @@ void CompareRecordings(const std::vector<fs::path>& sources, const std::map<std:
         }
 }
 
-// Calls `call` with all spoken texts, and returns whether all files could be read.
-static bool ReadTexts(const fs::path& sources, const std::function<void(const Texts&)>& call) {
-    std::set<std::string> faults; // some files are read more than once
+// Calls `useTexts` with all spoken texts, and returns whether all files could be read.
+static bool ReadTexts(const fs::path& sources, const std::function<void(const Texts&)>& useTexts) {
+    // Errors in files are logged. They're collected here, since some files are read more than once.
+    std::set<std::string> faults;
     const LogListener listener([&](LogKind kind, const std::string& text) {
         if (kind != LogKind::Error && kind != LogKind::Exception) return;
         for (auto fault : Split(text, '\n')) faults.emplace(fault); // plan errors arrive as one text
     });
     const auto logBroken = [](const Broken& broken) { Log::Error("{}", broken.what()); };
     const JobList list({sources}, {}, logBroken);
-    call(SpokenTexts(list.jobs, logBroken));
+    useTexts(SpokenTexts(list.jobs, logBroken));
     for (auto& fault : faults) fmt::print(stderr, "{}\n", fault);
     return faults.empty();
 }
@@ -118,17 +122,19 @@ bool ListTexts(const fs::path& sources) {
     });
 }
 
+// ./record deletes the recordings listed on standard output. Those whose text is still in a file aren't
+// listed there, since the text may just be in the wrong attribute.
 bool ListUnsaid(const fs::path& sources) {
     return ReadTexts(sources, [&](const Texts& spokenTexts) {
         const Texts allTexts = AllTexts(sources);
         for (auto& recording : UnusedRecordings(sources, spokenTexts)) {
             if (!IsGenerated(recording)) continue;
-            const auto unspoken = allTexts.find(recording.stem());
-            if (unspoken == allTexts.end())
+            const auto remainingText = allTexts.find(recording.stem());
+            if (remainingText == allTexts.end())
                 fmt::print("{}\n", recording.string());
             else
                 fmt::print(stderr, "{}: nothing says \"{}\" here any more; its recording stays\n",
-                           LocationOf(unspoken->second), unspoken->second.text);
+                           LocationOf(remainingText->second), remainingText->second.text);
         }
     });
 }

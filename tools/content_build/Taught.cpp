@@ -14,10 +14,11 @@
 #include <utility>
 
 XmlElement ReadPlan(const std::filesystem::path& file, std::string_view content) {
-    std::set<std::string> faults;
+    std::set<std::string> faults; // logged by ParseXml and FromXml
     const LogListener listener([&](LogKind, const std::string& text) { faults.insert(text); });
     const auto plan = ParseXml(content, file);
     for (auto& lesson : plan.value_or(XmlElement()).children) {
+        // PlannedLesson doesn't know the lesson's children, so they're left out.
         const XmlElement entry{.name = lesson.name, .attributes = lesson.attributes, .line = lesson.line};
         PlannedLesson read;
         FromXml(entry, file, read);
@@ -26,7 +27,7 @@ XmlElement ReadPlan(const std::filesystem::path& file, std::string_view content)
             ReportContentError(file, lesson.line,
                                fmt::format("there is no region '{}' in Map/Regions", read.region));
     }
-    if (!faults.empty()) throw Broken(fmt::format("{}", fmt::join(faults, "\n")));
+    if (!faults.empty()) throw Broken(fmt::format("{}", fmt::join(faults, "\n"))); // also if there's no plan
     return *plan;
 }
 

@@ -53,6 +53,7 @@ class Tune {
 public:
     Sound sound{SamplesPerSecond, 1, {}};
 
+    // "C5 C6+E6:2 -" is a note of one beat, two notes together for two beats, and a rest.
     void Play(const Instrument& instrument, std::string_view notes) {
         double time = 0;
         for (auto word : Words(notes)) {
@@ -80,7 +81,8 @@ private:
     double secondsPerBeat = 0.5, end = 0;
 
     void Add(const Instrument& instrument, double pitch, double begin, double held) {
-        constexpr double ring = 3; // seconds a note can still be heard after it ends
+        constexpr double ring = 3;       // seconds a note can still be heard after it ends
+        constexpr double release = 0.06; // seconds to fade to about a third once a note is no longer held
         const auto first = size_t(begin * SamplesPerSecond);
         const auto count = size_t((held + ring) * SamplesPerSecond);
         sound.samples.resize(std::max(sound.samples.size(), first + count));
@@ -88,10 +90,10 @@ private:
             for (size_t i = 0; i < count; ++i) {
                 double time = double(i) / SamplesPerSecond;
                 double level = overtone.level * std::min(1.0, time / instrument.rise);
-                if (overtone.fall > 0)
+                if (overtone.fall > 0) // fades from the start, like a bell
                     level *= std::exp(-time / overtone.fall);
                 else if (time > held)
-                    level *= std::exp(-(time - held) / 0.06);
+                    level *= std::exp(-(time - held) / release);
                 if (level < 1e-5 && time > instrument.rise) break; // the rest is inaudible
                 sound.samples[first + i] +=
                     float(level * std::sin(2 * std::numbers::pi * pitch * overtone.pitch * time));

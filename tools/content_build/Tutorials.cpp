@@ -4,8 +4,9 @@
 #include "tools/content_build/Taught.h"
 #include <string>
 
-// The lesson with the first word shows how to slide sounds together. Children who are placed in a later
-// lesson get a tutorial on sliders there, and after its first task another on how sliders help with words.
+// Each tutorial's file lists the lessons into which the app inserts it for children who start there. The
+// lesson with the first word shows everybody how to slide sounds together. Children who start later get a
+// tutorial on sliders in their first lesson, and after its first task another on how sliders help with words.
 void EachTutorial(const std::filesystem::path& plan, std::string_view content,
                   const std::function<void(std::string_view, std::string_view)>& file) {
     const Taught taught(ReadPlan(plan, content));

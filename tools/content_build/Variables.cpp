@@ -5,6 +5,7 @@
 #include <cctype>
 #include <filesystem>
 #include <fmt/format.h>
+#include <vector>
 
 void EachVariable(std::string_view declarations,
                   const std::function<void(std::string_view name, std::string_view value)>& found) {
@@ -30,28 +31,36 @@ Variables ReadPalette(Job& job) {
     if (const auto file = FindInContent(job.source, "Styles/Palette.css"); exists(file)) {
         std::string text = job.Read(file);
         RemoveComments(text);
+        // ":root { --sun: ..." becomes ":root ; --sun: ...", so that EachVariable skips the selector.
         std::ranges::replace_if(text, [](char c) { return c == '{' || c == '}'; }, ';');
         EachVariable(text, [&](auto name, auto value) { colors.emplace(name, value); });
     }
+    // A product's own variables don't replace colors, since emplace keeps the first value.
     EachVariable(job.text, [&](auto name, auto value) { colors.emplace(name, value); });
     return colors;
 }
 
 std::string Fill(std::string text, const std::function<const std::string*(std::string_view name)>& find,
                  const std::function<void(size_t offset, const std::string& error)>& fail) {
-    size_t previousEnd = 0; // of the previous value
-    int depth = 0;          // how many values contained the next variable
+    // Values can contain other variables. These are the variables whose values contain the next one.
+    struct OuterVariable {
+        std::string name;
+        size_t lengthAfterValue; // of the text after it, which doesn't change while the value is filled in
+    };
+    std::vector<OuterVariable> outerVariables;
     while (const auto call = FindCall(text, "var")) {
+        const size_t remainingLength = text.size() - call->begin;
+        std::erase_if(outerVariables, [&](auto& outer) { return remainingLength <= outer.lengthAfterValue; });
+
         const size_t comma = std::min(call->inside.find(','), call->inside.size());
         const auto name = Trim(call->inside.substr(0, comma));
+        if (std::ranges::count(outerVariables, name, &OuterVariable::name) > 0)
+            fail(call->begin, fmt::format("the variable {} refers to itself", name));
         const std::string* variable = find(name);
         const bool hasDefault = comma < call->inside.size();
         if (!variable && !hasDefault) fail(call->begin, fmt::format("there is no variable {}", name));
-        const bool isInPreviousValue = call->begin < previousEnd;
-        depth = isInPreviousValue ? depth + 1 : 0;
-        if (depth > 50) fail(call->begin, fmt::format("the variable {} refers to itself", name));
         const std::string value = variable ? *variable : std::string(Trim(call->inside.substr(comma + 1)));
-        previousEnd = call->begin + value.size();
+        if (variable) outerVariables.push_back({std::string(name), remainingLength - call->length});
         text.replace(call->begin, call->length, value);
     }
     return text;

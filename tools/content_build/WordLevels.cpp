@@ -22,7 +22,8 @@ std::string Filled(std::string slots, std::string_view letters) {
 // A word from its vowel on, with the marks that show how it sounds. Short vowels have none.
 std::string Ending(const std::string& marked) { return marked.substr(marked.find_first_of(vowels)); }
 
-// The letters of a word that go into the gaps. Empty if the word doesn't fit, or needs a letter twice.
+// The consonants of a word that go into the gaps. Empty if the word doesn't fit, or if a gap needs a vowel or
+// a letter that's already in another gap.
 std::string InGaps(const std::string& slots, const std::string& word) {
     if (word.size() != slots.size()) return {};
     std::string letters;
@@ -98,12 +99,13 @@ static bool CanSpell(const Taught::Word& word, const std::string& slots, int les
 }
 
 WordLevel WordLevels::Make(const std::string& slots, int lesson) {
-    if (slots.ends_with('_')) {
+    if (slots.ends_with('_')) { // only the vowel is fixed: "_a_"
         WordLevel level = WithTwoGaps(slots, WordsFor(slots, "", lesson), lesson);
         seen.insert(level.words.begin(), level.words.end());
         if (level.words.size() >= minWords) return level;
     }
-    for (auto& word : taught.words) { // "low" and "cow" have different endings
+    // The words of any other level rhyme. Endings include their marks, since "low" and "cow" only look alike.
+    for (auto& word : taught.words) {
         if (!CanSpell(word, slots, lesson)) continue;
         const auto words = WordsFor(slots, Ending(word.marked), lesson);
         if (words.size() < minWords) continue;
@@ -121,6 +123,7 @@ std::vector<std::string> WordLevels::WordsFor(const std::string& slots, const st
     for (auto& word : taught.words) {
         if (!CanSpell(word, slots, lesson)) continue;
         const bool hasNoMarks = word.marked == word.text; // so its vowel is short
+        // An empty ending asks for any word with a short vowel.
         const bool soundsRight = ending.empty() ? hasNoMarks : Ending(word.marked) == ending;
         if (soundsRight) words.push_back(word.text);
     }
@@ -141,7 +144,7 @@ WordLevel WordLevels::WithOneGap(const std::string& slots, const std::vector<std
                                  int lesson) const {
     WordLevel level{slots, "", words};
     if (level.words.size() > maxLetters - wrongLetters) level.words.resize(maxLetters - wrongLetters);
-    for (auto& word : level.words) level.letters += word[0];
+    for (auto& word : level.words) level.letters += word[0]; // the gap comes first: "_at"
     const size_t letterCount = level.letters.size() + wrongLetters;
     for (char letter : Consonants(lesson)) {
         if (level.letters.size() == letterCount) break;
@@ -152,6 +155,8 @@ WordLevel WordLevels::WithOneGap(const std::string& slots, const std::vector<std
     return level;
 }
 
+// Chooses letters that form as many of these words as possible, above all new ones. They never form any other
+// real word, since a child who finds one must not be told that it's wrong.
 WordLevel WordLevels::WithTwoGaps(const std::string& slots, const std::vector<std::string>& words,
                                   int lesson) const {
     constexpr int valueOfNewWord = 3, valueOfSeenWord = 1; // so that levels rarely repeat words

@@ -69,12 +69,14 @@ int main(int count, char** arguments) {
         if (option == "--texts" && count == 3) return ListTexts(arguments[2]) ? 0 : 1;
         if (option == "--unsaid" && count == 3) return ListUnsaid(arguments[2]) ? 0 : 1;
 
+        // SOURCES... PRODUCTS --program PATH...
         const std::vector<std::filesystem::path> paths(arguments + 1, arguments + count);
         const auto program = std::ranges::find(paths, "--program");
         if (program != paths.end() && program - paths.begin() >= 2) {
             const auto products = program - 1;
-            const bool isWhole = BuildContent({paths.begin(), products}, absolute(*products),
-                                              FilesBelow({program + 1, paths.end()}));
+            const std::vector<std::filesystem::path> sources(paths.begin(), products);
+            const bool isWhole =
+                BuildContent(sources, absolute(*products), FilesBelow({program + 1, paths.end()}));
             return isWhole ? 0 : 1;
         }
         fmt::print(
