@@ -51,7 +51,8 @@ int Number(const httplib::Request& request, const char* header) {
     return std::atoi(request.get_header_value(header).c_str());
 }
 
-// Whether a call with this fault is carried out. Otherwise, it only gets the reply below.
+// A fault is the JSON of a "misbehave" order, as README.md describes it. Some faults only delay or damage the
+// reply. With the others, the call isn't carried out, and ReplyInstead answers it.
 bool IsCarriedOut(const Json& fault) {
     return !fault.contains("status") && !fault.contains("errors") && !fault.contains("body");
 }
@@ -67,6 +68,12 @@ Reply ReplyInstead(const Json& fault) {
                 {{"type", type}, {"message", "Told to refuse: " + type.get<std::string>()}});
     }
     return reply;
+}
+
+// For the log; "" if there are none.
+std::string ErrorsIn(const Reply& reply) {
+    const Json errors = reply.body.is_object() ? reply.body.value("errors", Json()) : Json();
+    return errors.empty() ? "" : errors.dump();
 }
 
 } // namespace
@@ -117,7 +124,7 @@ MemberServer::Implementation::Implementation(const Options& options)
     });
     AddHandlers();
     thread = std::thread([this] { http.listen_after_bind(); });
-    while (!http.is_running()) std::this_thread::yield(); // stopping it earlier would have no effect
+    while (!http.is_running()) std::this_thread::yield(); // before that, the destructor couldn't stop it
 }
 
 void MemberServer::Implementation::Listen(int wantedPort) {
@@ -210,9 +217,8 @@ void MemberServer::Implementation::Answer(const httplib::Request& request, httpl
         reply = ReplyInstead(fault);
     }
     const std::string text = reply.body.is_string() ? reply.body.get<std::string>() : reply.body.dump();
-    const Json errors = reply.body.is_object() ? reply.body.value("errors", Json()) : Json();
     Log(path + " " + calls.back()["body"].dump() + " -> " + std::to_string(reply.httpStatus) + " " +
-        (errors.empty() ? "" : errors.dump()));
+        ErrorsIn(reply));
 
     response.status = reply.httpStatus;
     Deliver(text, "application/json", fault, guard, response);
@@ -249,11 +255,12 @@ void MemberServer::Implementation::Deliver(const std::string& text, const char* 
                                            std::unique_lock<std::mutex>& guard, httplib::Response& response) {
     HoldBack(fault.value("delay", 0), guard);
     const bool isCut = fault.value("cut", false);
-    const int slow = fault.value("slow", 0);
-    const bool arrivesAtOnce = !isCut && slow <= 0;
+    const int transferTime = fault.value("slow", 0); // for the whole text, in milliseconds
+    const bool arrivesAtOnce = !isCut && transferTime <= 0;
     if (text.empty() || arrivesAtOnce) return response.set_content(text, type);
+    // Sends the text in about ten pieces, with a pause before each.
     const size_t pieceSize = text.size() / 10 + 1;
-    const int pause = int(double(slow) * double(pieceSize) / double(text.size())); // before each piece
+    const int pause = int(double(transferTime) * double(pieceSize) / double(text.size()));
     response.set_content_provider(text.size(), type, [=, this](size_t from, size_t, httplib::DataSink& sink) {
         if (isCut && from >= text.size() / 2) return false; // closes the connection
         std::unique_lock lock(mutex);
@@ -262,17 +269,19 @@ void MemberServer::Implementation::Deliver(const std::string& text, const char* 
     });
 }
 
-// Uses the app's clock. Ends early when the server is told to behave.
+// Waits this long on the app's clock, or until somebody orders the server to behave. Meanwhile, the delay is
+// in `delays`, so that HeldBack() counts it.
 void MemberServer::Implementation::HoldBack(int milliseconds, std::unique_lock<std::mutex>& guard) {
     if (milliseconds <= 0) return;
     const int ordersBefore = behaveOrders;
-    const auto end = delays.insert(now() + milliseconds);
-    while (behaveOrders == ordersBefore && now() < *end)
-        behaveOrdered.wait_for(guard, std::chrono::milliseconds(1));
-    if (behaveOrders == ordersBefore) delays.erase(end); // otherwise, the order has removed it
+    const auto delay = delays.insert(now() + milliseconds); // its end; the order to behave removes all delays
+    const auto isOrderedToBehave = [&] { return behaveOrders != ordersBefore; };
+    while (!isOrderedToBehave() && now() < *delay)
+        behaveOrdered.wait_for(guard, std::chrono::milliseconds(1)); // the app's clock can't wake this thread
+    if (!isOrderedToBehave()) delays.erase(delay);
 }
 
-// The first remaining fault that matches the call.
+// The first fault that matches the call. Removes a fault that has now occurred as often as ordered.
 std::optional<Json> MemberServer::Implementation::NextFault(const std::string& path) {
     for (auto fault = faults.begin(); fault != faults.end(); ++fault) {
         if (!path.ends_with(fault->value("call", ""))) continue;

@@ -170,12 +170,14 @@ Members::Members(std::filesystem::path dataFile, std::string ownUrl,
         std::ifstream lines(std::filesystem::path(file).replace_extension("events"));
         for (std::string line; std::getline(lines, line);) {
             Json event = Json::parse(line, nullptr, false);
-            if (!event.is_object()) continue;
+            const bool isComplete = event.is_object(); // unless the server was killed while writing this line
+            if (!isComplete) continue;
             eventIds.insert(event.value("event_id", ""));
             events.push_back(std::move(event));
         }
     } else {
         data = Json::parse(firstData);
+        // A login hash is as good as a password, so it can't be in the source.
         for (Json& account : data["accounts"])
             if (account.contains("loginHash")) account["loginHash"] = RandomText();
         Save();
@@ -201,6 +203,8 @@ const Members::Request* Members::FindRequest(const std::string& path) {
         "avatarNumber childsAge childsGender childsName cohortId deviceType timeZone utcOffset "
         "childsReadinessResponses deviceId childsGuid forceParent grownupGuid grownupName grownupAge "
         "grownupRelation childsClassCode ";
+    // Each path, the function that answers it, and the forms that a request may have. {""} only accepts
+    // requests without any members, and {} accepts all requests.
     static const std::map<std::string, Request> requests{
         {"v4/grownup/login",
          {&Members::LogIn, {"email deviceId grownupGuid", "loginHash deviceId", "email deviceId polling"}}},
@@ -247,8 +251,8 @@ Reply Members::Answer(Call call) {
         notUnderstood += description + "\n";
         return {request ? 400 : 404, "Not understood: " + description};
     }
-    const bool isEvent = request->forms.empty();
-    if (!isEvent) RemoveNulls(call.body);
+    const bool isEvent = request->forms.empty(); // events are stored as they came
+    if (!isEvent) RemoveNulls(call.body);        // null means that there's no value, so defaults apply
 
     // Older calls identify the caller in the body, and report refusals as HTTP statuses.
     const bool isOld = call.path.starts_with("v3/");
@@ -294,7 +298,8 @@ std::optional<Json> Members::FindChild(const std::string& device, int grownupId,
     call.body = {{"childsGuid", childsId}};
     try {
         Account(call); // refuses a device that isn't logged in
-        return childsId.empty() ? Json::object() : Child(call);
+        const bool isForAnyChild = childsId.empty();
+        return isForAnyChild ? Json::object() : Child(call);
     } catch (const Refusal&) { return std::nullopt; }
 }
 
@@ -314,6 +319,7 @@ Json Members::LogIn(const Call& call) {
     return reply;
 }
 
+// Only devices that have logged in know the hash, so a new device with the right one needs no link by email.
 Json& Members::LogInWithHash(const Call& call) {
     const std::string hash = call.body.at("loginHash");
     const std::string device = call.body.value("deviceId", "");
@@ -367,12 +373,10 @@ Json Members::SignUp(const Call& call) {
         for (const char* member : {"email", "emailStatus"}) family.erase(member);
     }
     StoreChild(NewChild(call, id));
-    std::erase_if(Items(data["accounts"]),
-                  [&](const Json& account) { return account.value("grownupId", 0) == id; });
-    data["accounts"].push_back(family);
+    StoreAccount(family);
 
     Json reply = WithChildren(family);
-    reply["loginHash"] = family["loginHash"];
+    reply["loginHash"] = family["loginHash"]; // WithChildren leaves out this secret
     return Pick(reply, signupRecord);
 }
 
@@ -380,9 +384,10 @@ Json Members::SignUp(const Call& call) {
 const Json* Members::FindFamilyToComplete(const Call& call) {
     const Json& body = call.body;
     const std::string device = body.value("deviceId", "");
-    // If the answer to the first request got lost, the same family asks again.
+    // If the reply to a signup got lost, the app sends the same signup again.
     const Json* known = nullptr;
     for (const Json& account : data["accounts"]) {
+        // The defaults differ, so that two missing ids don't count as the same.
         const bool isSameFamily = account.value("grownupGuid", "") == body.value("grownupGuid", "-");
         if (isSameFamily && IsTrusted(account, device)) known = &account;
     }
@@ -534,7 +539,7 @@ Json Members::LogInTeacher(const Call& call) {
     Call identified = call;
     identified.teacherId = reply["teacherId"];
     identified.pin = call.body.value("pin", "");
-    Account(identified);
+    Account(identified); // refuses a wrong PIN
     return reply;
 }
 
@@ -639,12 +644,18 @@ Json Members::NewChild(const Call& call, int grownupId) {
     return child;
 }
 
-// Replaces the child if the family already has it.
 void Members::StoreChild(const Json& child) {
     std::erase_if(Items(data["children"]), [&](const Json& other) {
         return other["childsId"] == child["childsId"] && other.value("grownupId", 0) == child["grownupId"];
     });
     data["children"].push_back(child);
+}
+
+void Members::StoreAccount(const Json& account) {
+    const int id = account.at("grownupId");
+    std::erase_if(Items(data["accounts"]),
+                  [&](const Json& other) { return other.value("grownupId", 0) == id; });
+    data["accounts"].push_back(account);
 }
 
 void Members::SetEmail(Json& account, const std::string& email) {
@@ -670,6 +681,7 @@ void Members::JoinClass(Json& child, const std::string& code) {
     };
     if (progressOf(place) > progressOf(child)) CopyProgress(child, place);
     if (child["settings"].empty()) child["settings"] = place["settings"];
+    // The child's record and the pupil's become one, under the number by which the class knows the pupil.
     child.update(Pick(place, "userId childsClassCode teacherId teacherName sectionId"));
     std::erase_if(Items(data["children"]),
                   [&](const Json& other) { return other["childsId"] == place["childsId"]; });

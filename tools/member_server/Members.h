@@ -99,9 +99,10 @@ private:
     Json& FindClassPlace(const std::string& code);
     static void RequireFree(const Json& place); // each code is for only one child
     Json ChildrenOf(const Json& account) const;
-    Json WithChildren(const Json& account) const;
+    Json WithChildren(const Json& account) const; // without the login hash, which is secret
     Json NewChild(const Call& call, int grownupId);
-    void StoreChild(const Json& child);
+    void StoreChild(const Json& child);     // replaces the child if the family already has it
+    void StoreAccount(const Json& account); // replaces the account if it already exists
     void SetEmail(Json& account, const std::string& email);
     void JoinClass(Json& child, const std::string& code);
     int NextId();

@@ -39,7 +39,7 @@ int main(int count, char** arguments) {
     sigaddset(&ends, SIGINT);
     sigaddset(&ends, SIGTERM);
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);
-    bool isWaiting = false; // for the port
+    bool hasReportedWait = false;
     while (true) {
         try {
             const MemberServer server(options);
@@ -48,11 +48,11 @@ int main(int count, char** arguments) {
             sigwait(&ends, &signal);
             return 0;
         } catch (const MemberServer::PortTaken& taken) {
-            // Another app's server is using the port, and may end soon.
-            if (!isWaiting) std::cerr << taken.what() << " yet\n";
-            isWaiting = true;
+            // Another app's server is using the port, and may end soon, so this tries again every second.
+            if (!hasReportedWait) std::cerr << taken.what() << " yet\n"; // "Cannot listen on port 8700 yet"
+            hasReportedWait = true;
             constexpr timespec second{.tv_sec = 1};
-            if (sigtimedwait(&ends, nullptr, &second) > 0) return 0;
+            if (sigtimedwait(&ends, nullptr, &second) > 0) return 0; // somebody has stopped this program
         } catch (const std::exception& error) {
             std::cerr << error.what() << '\n';
             return 1;
