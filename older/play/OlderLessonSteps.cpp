@@ -12,10 +12,10 @@
 #include "older/lessons/UILessonTaskCard.h"
 #include "tools/play/Steps.h"
 
-// Puts a template from outside the curriculum into its own sequence.
-static void UseTemplate(const std::string& file) {
+// Replaces the child's lessons with a template from outside the curriculum.
+static void UseOnlyTemplate(const std::string& file) {
     auto lesson = std::make_shared<LessonSO>();
-    lesson->lesson.id = 1;
+    lesson->lesson.id = 1; // anything but the default, which would make the lesson a preview
     lesson->lesson.contentsTemplateName = ResourceName(file, Lesson::ContentsTemplatesResourcesPath);
     const auto authored = Resources::Load<ObjectTemplate>(lesson->lesson.GetContentsTemplateResourcesPath());
     if (!authored)
@@ -23,7 +23,7 @@ static void UseTemplate(const std::string& file) {
     if (authored->Prototype().Get<LessonContents>()->SpecialCaseOnboardingLesson)
         lesson->lesson.type = LessonType::Onboarding;
     auto sequence = std::make_shared<LessonSequenceSO>();
-    sequence->OverwriteLessonSequence({lesson, lesson}); // so that another lesson follows
+    sequence->OverwriteLessonSequence({lesson, lesson}); // twice, so that the first one isn't the last
     LessonDataManager::I()->SetNewLessonSequence(sequence);
 }
 
@@ -35,28 +35,33 @@ static void OpenTask(int number) {
     RunFor(3);
 }
 
-static std::string OpenLesson(App&, PlayWords& words) {
-    Settle();
+// Sets the child's progress so that this lesson can be opened. Numbers begin at 1; task 0 stands for no task.
+static void PrepareChild(int number, int task, bool isLocked, bool isPreview) {
     const auto child = Users().CurrentChild();
-    if (!child || child->childsName.empty()) throw PlayError("there is no child yet; 'login' first");
-    const std::string name = words.Word("a lesson's number or a file");
-    int number = 1; // a template from a file becomes the first lesson
-    if (ParseNumber(name, number))
-        LessonDataManager::I()->SetNewLessonSequence(LessonDataManager::I()->DefaultLessonSequence());
-    else
-        UseTemplate(name);
-    const bool isPreview = words.Skip("preview");
-    const bool isLocked = isPreview || words.Skip("locked");
-    const int task = words.IsEmpty() ? 0 : int(words.Number("a task's number"));
     child->SetCurrentLessonIndex(isLocked ? 0 : number - 1); // later lessons than the current one are locked
     child->SetLastOpenedLessonIndex(number - 1);
     const Lesson& lesson = LessonDataManager::I()->LessonSequence()->GetLesson(number - 1);
     TemporaryData().PreviewLessonId = isPreview ? lesson.id : -1;
     child->SetCurrentTaskIndex(std::max(task - 1, 0));
     child->SetStartLessonDT(Clock::UnixSeconds());
-    LoadingScreenManager::I()
-        ->LoadScene(SceneIndex::OlderLessons, Scenes::Mode::Replace, true, LoadingScreenVariant::Blank)
-        .Forget();
+}
+
+static std::string OpenLesson(App&, PlayWords& words) {
+    Settle();
+    const auto child = Users().CurrentChild();
+    if (!child || child->childsName.empty()) throw PlayError("there is no child yet; 'login' first");
+    const std::string name = words.Word("a lesson's number or a file");
+    int number = 1; // a template from a file becomes the first lesson
+    const bool isInCurriculum = ParseNumber(name, number);
+    if (isInCurriculum)
+        LessonDataManager::I()->SetNewLessonSequence(LessonDataManager::I()->DefaultLessonSequence());
+    else
+        UseOnlyTemplate(name);
+    const bool isPreview = words.Skip("preview");
+    const bool isLocked = isPreview || words.Skip("locked");
+    const int task = words.IsEmpty() ? 0 : int(words.Number("a task's number"));
+    PrepareChild(number, task, isLocked, isPreview);
+    LoadingScreenManager::I()->OpenScene(SceneIndex::OlderLessons, LoadingScreenVariant::Blank);
     RunFor(0.5);
     Settle();
     if (task != 0) OpenTask(task);

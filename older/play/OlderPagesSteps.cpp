@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr double Patience = 180; // in seconds, for pages that can't be left yet
+constexpr double Patience = 180; // how long to wait until a page can be left, in seconds
 
 // The visible page.
 Ref<Object> OpenPage() {
@@ -33,41 +33,47 @@ Ref<CanvasButton> FindButton(const std::string& name) {
     return {};
 }
 
-bool TapButton(const std::string& name, double seconds) {
+// Taps a button, and then waits. Returns false at once if there's no such button.
+bool TapButton(const std::string& name, double secondsAfterward) {
     const auto button = FindButton(name);
     if (!button) return false;
     Finger::Tap(Finger::CenterOf(button->GetObject()));
-    RunFor(seconds);
+    RunFor(secondsAfterward);
     return true;
 }
 
 // --- Sorting ---
 
+void CheckPlaces(const std::vector<Ref<UISortingDropTarget>>& places, bool isCorrect) {
+    for (auto& place : places) {
+        const bool isAsExpected = isCorrect ? place->HoldsRightObject() : place->IsFree();
+        if (!isAsExpected) throw PlayError("the cards are in the wrong places");
+    }
+}
+
 // Puts all cards in the right places, or all in wrong ones.
-void Sort(const Ref<Object>& page, bool isRight) {
+void PlaceCards(const Ref<Object>& page, bool isCorrect) {
     const auto places = page->GetAllBelow<UISortingDropTarget>();
     const auto cards = page->GetAllBelow<UISortingObject>();
     if (cards.empty()) throw PlayError("there is nothing to sort");
     for (size_t i = 0; i < places.size(); ++i) {
-        const size_t offset = isRight ? 0 : 1; // a wrong place gets the next card
-        const int position = int((i + offset) % cards.size());
+        const size_t offset = isCorrect ? 0 : 1; // wrong places get the card that belongs in the next one
+        const int rightPlace = int((i + offset) % cards.size());
         const auto found =
-            std::ranges::find(cards, position, [](auto& each) { return each->SortedPosition(); });
-        if (found == cards.end()) throw PlayError(fmt::format("no card belongs in place {}", position + 1));
+            std::ranges::find(cards, rightPlace, [](auto& each) { return each->SortedPosition(); });
+        if (found == cards.end()) throw PlayError(fmt::format("no card belongs in place {}", rightPlace + 1));
         const auto& card = *found;
         if (places[i]->OccupyingObject() == card) continue;
         Finger::Draw({Finger::CenterOf(card->GetObject()), Finger::CenterOf(places[i]->GetObject())});
         RunFor(0.5);
     }
-    RunFor(2); // until misplaced cards have gone home
-    for (auto& place : places) {
-        const bool isAsExpected = isRight ? place->HoldsRightObject() : place->IsFree();
-        if (!isAsExpected) throw PlayError("the cards are in the wrong places");
-    }
+    RunFor(2); // until misplaced cards have gone home, and their places are free again
+    CheckPlaces(places, isCorrect);
 }
 
 std::string SortCards(App&, PlayWords& words) {
-    Sort(OpenPage(), !words.Skip("wrongly"));
+    const bool isCorrect = !words.Skip("wrongly");
+    PlaceCards(OpenPage(), isCorrect);
     return "";
 }
 
@@ -84,6 +90,14 @@ void ReadLines(Album& album) {
     if (!TapButton("Read", 1)) throw PlayError("the last line can't be finished");
 }
 
+void TapText() { Finger::Tap(Finger::At(0.25f, 0.55f)); }
+
+void RubOffCover() {
+    Finger::Draw(
+        {Finger::At(0.6f, 0.4f), Finger::At(0.85f, 0.5f), Finger::At(0.6f, 0.6f), Finger::At(0.85f, 0.65f)});
+}
+
+// Each spread has a text on the left, and a covered picture on the right.
 void Read(const Ref<Object>& page, Album& album) {
     const auto book = page->GetBelow<BookBuilder>();
     album.Keep();
@@ -95,11 +109,10 @@ void Read(const Ref<Object>& page, Album& album) {
     while (!book->IsClosed()) {
         while (TapButton("Got It", 0.5)) {}
         album.Keep();
-        Finger::Tap(Finger::At(0.25f, 0.55f));
+        TapText();
         RunFor(1);
         ReadLines(album);
-        Finger::Draw({Finger::At(0.6f, 0.4f), Finger::At(0.85f, 0.5f), Finger::At(0.6f, 0.6f),
-                      Finger::At(0.85f, 0.65f)});
+        RubOffCover();
         RunFor(0.3);
         album.Keep();
         if (!TapButton("Corner", 1.5)) throw PlayError("the page doesn't turn");
@@ -117,7 +130,7 @@ std::string ReadBook(App&, PlayWords& words) {
 
 void Write(Album& album) {
     TraceAllLetters();
-    TapButton("Next Letters", 1);
+    TapButton("Next Letters", 1); // from tracing to writing, on pages with both
     Finger::Scribble();
     RunFor(0.5);
     album.Keep();
@@ -134,22 +147,23 @@ void Watch(Album& album) {
 void DoPage(Album& album) {
     const Ref<Object> page = OpenPage();
     if (page->name == "Book Page") Read(page, album);
-    if (page->GetBelow<SortingBoard>()) Sort(page, true);
-    if (TapButton("Start", 1)) Write(album);
+    if (page->GetBelow<SortingBoard>()) PlaceCards(page, /*isCorrect*/ true);
+    const bool isForWriting = TapButton("Start", 1);
+    if (isForWriting) Write(album);
     Watch(album);
     album.Keep();
 }
 
-// Returns whether there's another page.
-bool GoOn() {
+// Turns the page as soon as that's possible. Returns false if it was the task's last page.
+bool TurnPage() {
     for (double seconds = 0; seconds < Patience; seconds += 0.5) {
         if (TapButton("Next Page", 1)) return true;
         if (TapButton("Complete", 1)) {
-            TapButton("Got It", 0); // for tutorials
+            TapButton("Got It", 0); // closes the dialog at the end of a tutorial
             RunFor(3);
             return false;
         }
-        // A film, a demonstration, or a gift that hasn't been opened
+        // The page may be waiting for a film, a demonstration, or a gift that hasn't been opened.
         const bool hasTappedFilm = TapButton("Frame", 0);
         if (!hasTappedFilm) TapButton("Play", 0);
         TapButton("Gift", 0);
@@ -162,16 +176,13 @@ std::string FinishLesson(App&, PlayWords& words) {
     Album album(words);
     const auto lesson = Older::LessonsManager::I();
     if (!lesson) throw PlayError("no lesson is open; 'older-lesson' first");
-    while (lesson && !FindButton("Continue")) {
+    while (lesson && !FindButton("Continue")) { // `lesson` becomes null if the lesson closes
         const auto cards = Scenes::FindAll<UILessonTaskCard>();
         album.Keep();
         cards.at(size_t(lesson->CurrentLessonTaskIndex()))->OnSelected();
         RunFor(3);
-        bool hasMorePages = true;
-        while (hasMorePages) {
-            DoPage(album);
-            hasMorePages = GoOn();
-        }
+        do DoPage(album);
+        while (TurnPage());
     }
     album.Keep();
     TapButton("Continue", 1);
@@ -184,12 +195,12 @@ std::string ShowSuggestions(App&, PlayWords&) {
     if (const auto maps = Scenes::FindAll<UILessonsMap>(); !maps.empty()) {
         const int last = Users().CurrentChild()->LastCompletedLessonIndex();
         const Lesson& lesson = LessonDataManager::I()->LessonSequence()->GetLesson(last);
-        maps[0]->SuggestedTasks()->Show(maps[0]->GetObject(), lesson, true);
+        maps[0]->SuggestedTasks()->Show(maps[0]->GetObject(), lesson, /*showCloseButton*/ true);
     } else if (const auto lesson = Older::LessonsManager::I()) {
         Resources::Load<ObjectTemplate>("UI/Lessons/Suggested Tasks")
             ->Instantiate(lesson->GetObject())
             ->Get<UILessonSuggestedTasks>()
-            ->Show(lesson->GetObject(), lesson->OpenedLesson(), true);
+            ->Show(lesson->GetObject(), lesson->OpenedLesson(), /*showCloseButton*/ true);
     } else {
         throw PlayError("neither an older lesson nor the older map is open");
     }

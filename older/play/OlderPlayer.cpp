@@ -17,7 +17,7 @@ public:
     std::string Play(int steps) {
         OpenLesson();
         for (int i = 0; i < steps; ++i) {
-            Do(Pick(100));
+            DoSomething();
             RunFor(0.3);
             if (Scenes::Active()->name != "OlderLessons" && !LoadingScreenManager::I()->IsLoading())
                 OpenLesson();
@@ -30,7 +30,7 @@ public:
             if (Clock::UnscaledTime() - taskBeganAt > Patience)
                 throw PlayError(fmt::format("step {}: no task was finished in time; {}", i, Last()));
         }
-        return fmt::format("{} tasks done, {} lessons begun.", tasksDone, lessons);
+        return fmt::format("{} tasks done, {} lessons begun.", tasksDone, lessonsBegun);
     }
 
 private:
@@ -38,7 +38,7 @@ private:
 
     void OpenLesson() {
         Follow(fmt::format("older-lesson {}", 1 + Pick(124)));
-        ++lessons;
+        ++lessonsBegun;
         taskBeganAt = Clock::UnscaledTime();
     }
 
@@ -47,16 +47,17 @@ private:
         return lesson ? lesson->CurrentLessonTaskIndex() : -1;
     }
 
-    void Do(int mood) {
-        if (mood < 60)
+    void DoSomething() {
+        const int percent = Pick(100);
+        if (percent < 60)
             TapButton();
-        else if (mood < 70)
+        else if (percent < 70)
             TapSomewhere();
-        else if (mood < 85)
+        else if (percent < 85)
             DragSomewhere();
-        else if (mood < 90)
-            Follow(fmt::format("touches {} 20", Pick(1000)));
-        else if (mood < 98)
+        else if (percent < 90)
+            Follow(fmt::format("touches {} 20", /*seed*/ Pick(1000)));
+        else if (percent < 98)
             Follow(fmt::format("wait {}", 0.5 * Pick(10)));
         else
             Follow("leave-app 0");
@@ -80,7 +81,7 @@ private:
     }
 
     double taskBeganAt = 0;
-    int task = -1, tasksDone = 0, lessons = 0;
+    int task = -1, tasksDone = 0, lessonsBegun = 0;
 };
 
 std::string PlayOlderPages(App& app, PlayWords& words) {

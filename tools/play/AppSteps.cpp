@@ -18,19 +18,20 @@
 
 #include <algorithm>
 
-static std::vector<std::string> entries; // that no step has matched yet
+static std::vector<std::string> entries; // of the app's log, except those that a step has already found
 static const HandlerId listening =
     Log::Written.Add([](LogKind, const std::string& text) { entries.push_back(text); });
 
 static std::string Help(App&, PlayWords&) {
     std::string text;
+    // `use` is a text such as "SECONDS - lets the app run".
     auto add = [&](const char* name, std::string_view use) {
         const size_t dash = use.find("- ");
         const std::string call = fmt::format("{} {}", name, use.substr(0, dash));
         text += fmt::format("{:<42} {}\n", call, use.substr(dash + 2));
     };
     for (const PlayStep& step : PlayStep::All()) {
-        if (step.isFirst && !text.empty()) text += '\n';
+        if (step.isFirstInFile && !text.empty()) text += '\n';
         add(step.name, step.use);
     }
     text += "\nwhat 'expect' and 'until' can look at, also after 'no':\n";
@@ -67,7 +68,7 @@ static std::string Until(App& app, PlayWords& words) {
     const PlayWords fact = words;
     const double end = Clock::UnscaledTime() + 30;
     while (true) {
-        words = fact; // each check reads them again
+        words = fact; // the previous check has used up the words
         auto difference = Differs(app, words);
         if (!difference) return "";
         if (Clock::UnscaledTime() > end) throw PlayError(*difference + ", after 30 s");
@@ -77,7 +78,7 @@ static std::string Until(App& app, PlayWords& words) {
 
 static std::string Restart(App&, PlayWords&) {
     const SimulatedDevice device = SimulatedDevice::I();
-    MainLoop::Close();
+    MainLoop::Close(); // also resets the device
     SimulatedDevice::I() = device;
     App::Begin("AppStart");
     return "";
@@ -96,7 +97,7 @@ static std::string Go(App&, PlayWords& words) {
     auto variant =
         words.IsEmpty() ? LoadingScreenVariant::Default : words.Choice<LoadingScreenVariant>("a variant");
     Settle();
-    LoadingScreenManager::I()->LoadScene(scene, Scenes::Mode::Replace, true, variant).Forget();
+    LoadingScreenManager::I()->OpenScene(scene, variant);
     return "";
 }
 
@@ -104,11 +105,12 @@ static std::string TakePicture(App&, PlayWords& words) {
     const std::string file = words.Word("a file");
     if (!words.Skip("early")) {
         Display::SavePicture(file);
-    } else {
-        Display::Invalidate();
-        Display::Draw();
-        Display::Screen().Save(file);
+        return "";
     }
+    // SavePicture would wait for large pictures to load. This shows the screen without them.
+    Display::Invalidate();
+    Display::Draw();
+    Display::Screen().Save(file);
     return "";
 }
 
@@ -133,13 +135,14 @@ static std::string SetTime(App&, PlayWords& words) {
 }
 
 static std::string SetRemoteSettings(App&, PlayWords& words) {
-    // Development builds keep separate settings.
+    // Development builds use settings of their own, whose names begin with Dev_.
     const std::string prefix = BuildInfo::IsDevelopmentBuild() ? "Dev_" : "";
     std::map<std::string, JsonValue> settings;
     for (auto& [name, value] : FromJson<std::map<std::string, JsonValue>>(words.Word("settings")))
         settings.emplace(prefix + name, value);
     Files::Write(Files::DataFolder() / "RemoteSettings.json", ToJson(settings));
-    RemoteSettings::Fetch(0).Forget();
+    // Neither of these has to wait, since the settings come from this file and not from a server.
+    RemoteSettings::Fetch(/*maxAgeInSeconds*/ 0).Forget();
     RemoteSettings::Activate().Forget();
     return "";
 }
@@ -147,8 +150,8 @@ static std::string SetRemoteSettings(App&, PlayWords& words) {
 static void Describe(const Ref<Object>& object, int depth, std::string& text) {
     std::string kinds;
     for (auto& component : object->GetAll<Component>()) kinds += " " + component->KindName();
-    text += fmt::format("{:{}}{}{}{}\n", "", depth * 2, object->name, kinds,
-                        object->IsActiveSelf() ? "" : " (off)");
+    const std::string indent(size_t(depth) * 2, ' ');
+    text += indent + object->name + kinds + (object->IsActiveSelf() ? "\n" : " (off)\n");
     for (auto& child : object->Children()) Describe(child, depth + 1, text);
 }
 
@@ -184,7 +187,7 @@ static std::optional<std::string> LogDiffers(App&, PlayWords& words) {
     if (found == entries.end())
         return "no entry contains '" + part +
                "'; the last one says: " + (entries.empty() ? "nothing" : entries.back());
-    entries.erase(found);
+    entries.erase(found); // each entry is found only once, so the next check needs a new one
     return std::nullopt;
 }
 

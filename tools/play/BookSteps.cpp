@@ -32,18 +32,20 @@ static void ConfirmBubbles() {
     }
 }
 
-// Drags each line's handle to the end, until the sliders close.
+// Opens the page's text as one slider per line, and drags each line's handle to the end, until they close.
 static void ReadLines(const Album& album, int page) {
-    Finger::Tap(Finger::At(0.25f, 0.5f));
+    Finger::Tap(Finger::At(0.25f, 0.5f)); // the text is on the left page
     RunFor(0.8);
     for (int line = 0; line < 20; ++line) {
         Ref<Element> next = Finger::Find<Button>("NextButton");
         if (!next) return;
         for (auto& slider : next->PanelRoot()->QAll<Slider>()) {
             const Vector2 handle = Finger::CenterOf(slider->Handle());
+            // The current line is always halfway down the screen.
             const bool isCurrentLine = std::abs(handle.y / Display::Size().y - 0.5f) < 0.2f;
             if (!isCurrentLine || !Finger::ElementAt(handle)) continue;
-            Finger::Draw({handle, {Finger::At(0.97f, 0).x, handle.y}});
+            const float rightEnd = Finger::At(0.97f, 0).x;
+            Finger::Draw({handle, {rightEnd, handle.y}});
         }
         album.Keep(fmt::format("{}-line{}", page, line + 1));
         Finger::Tap(Finger::CenterOf(next));
@@ -52,6 +54,7 @@ static void ReadLines(const Album& album, int page) {
     throw PlayError("the sliders don't close");
 }
 
+// The picture on the right page is covered until a finger rubs it.
 static void RubPicture() {
     std::vector<Vector2> line;
     for (float y = 0.2f; y < 0.7f; y += 0.1f) {
@@ -72,7 +75,7 @@ static std::string ReadBook(App&, PlayWords& words) {
     BookEvents::OnBookClosed.Add(*reader, [&] { isClosed = true; });
 
     album.Keep("0-cover");
-    Finger::Tap(Finger::At(0.5f, 0.5f));
+    Finger::Tap(Finger::At(0.5f, 0.5f)); // opens the book
     RunFor(1.8);
     if (page != 1) throw PlayError("the book doesn't open");
     while (!isClosed) {
@@ -82,7 +85,7 @@ static std::string ReadBook(App&, PlayWords& words) {
         ReadLines(album, page);
         RubPicture();
         album.Keep(fmt::format("{}-b", page));
-        Finger::Tap(Finger::At(0.98f, 0.95f));
+        Finger::Tap(Finger::At(0.98f, 0.95f)); // the corner that turns the page
         RunFor(1.5);
         if (page == current && !isClosed) throw PlayError(fmt::format("page {} doesn't turn", page));
     }

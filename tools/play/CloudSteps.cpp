@@ -20,21 +20,23 @@ Ref<LetterCharacter> FindLetter() {
     return nullptr;
 }
 
+// From the cloud's bite until a word has flown into the sticker book, the game runs by itself. It only waits
+// for a tap that makes the full cloud burst.
 void FeedOnce(const Ref<CloudCharacter>& cloud) {
     const auto cloudPosition = [&] { return Finger::WorldToScreen(cloud->GetObject()->Position()); };
-    const auto isPlaying = [] {
+    const auto isWordInBook = [] {
         return VavoroVazursGameManager::I()->GameState() == VavoroVazursGameState::Normal;
     };
-    const auto isWordShown = [] {
+    const auto runsByItself = [] {
         return VavoroVazursGameManager::I()->GameState() == VavoroVazursGameState::Takeover;
     };
-    WaitUntil([&] { return !isWordShown() && FindLetter(); }, "no letter can be taken");
+    WaitUntil([&] { return !runsByItself() && FindLetter(); }, "no letter can be taken");
     Finger::Draw({Finger::WorldToScreen(FindLetter()->Middle()), cloudPosition()}, 0.015f);
     WaitUntil([&] { return cloud->GetState() == CloudCharacter::CloudCharacterState::Waiting; },
               "the cloud hasn't eaten the letter");
-    RunFor(1);
+    RunFor(1); // a child takes a moment to tap it
     Finger::Tap(cloudPosition());
-    WaitUntil(isPlaying, "the word doesn't come into the book");
+    WaitUntil(isWordInBook, "the word doesn't come into the book");
 }
 
 std::string Feed(App&, PlayWords& words) {

@@ -20,6 +20,7 @@
 
 namespace fs = std::filesystem;
 
+// Builds what the document describes, as the app does, so that all mistakes in it are logged.
 static void ReadDocument(const std::string& path) {
     const auto file = Resources::Find(path, ".xml");
     const auto root = file ? ParseXml(file->Text(), file->path) : std::nullopt;
@@ -28,7 +29,7 @@ static void ReadDocument(const std::string& path) {
         ObjectBuilder::BuildAll(*root, file->path);
     else if (root->name == "Object")
         Resources::Load<ObjectTemplate>(path)->Prototype();
-    else if (DataAssetKinds::New(root->name))
+    else if (DataAssetKinds::New(root->name)) // null if there's no such kind
         Resources::Load<DataAsset>(path);
     else if (ElementKinds::New(root->name))
         Resources::Load<LayoutTemplate>(path)->Instantiate();
@@ -70,15 +71,26 @@ static std::set<std::string> UnknownMoves(const std::vector<fs::path>& folders) 
     EachName(folders, {".xml"}, std::regex(R"(Triggers=["']([^"']+))"), [&](auto& names, auto& location) {
         for (auto name : Words(names)) check(std::string(name), location);
     });
-    // Matches Fire("jump") and "triggerJump".
+    // Finds the names in Fire("jump") and "triggerJump". The second name includes the word "trigger", so
+    // (?=…) only checks that it comes next, without skipping it.
     EachName(folders, {".cpp", ".h"}, std::regex(R"--((?:Fire\(|(?="trigger[A-Z]))"([^"]+))--"), check);
     return faults;
 }
 
+static void ReadDocuments(const std::vector<fs::path>& sources) {
+    for (auto& folder : sources)
+        for (auto& entry : fs::recursive_directory_iterator(folder)) {
+            const fs::path path = entry.path().lexically_relative(folder);
+            // The files in such folders aren't documents yet: the content build makes some out of them.
+            const bool isTemplate = std::ranges::find(path, "Shapes") != path.end();
+            if (path.extension() == ".xml" && !isTemplate) ReadDocument(fs::path(path).replace_extension());
+        }
+}
+
 bool ContentCheck::Read(const fs::path& products, const std::vector<fs::path>& sources) {
-    std::set<std::string> faults; // some files are read more than once
-    Log::echo = false;
-    // Prints each error only once, with the path of the source file.
+    std::set<std::string> faults; // some files are read more than once, but each fault is printed only once
+    Log::echo = false;            // only faults are printed, not the whole log
+    // Prints a fault with the path of the source file, since whoever corrects it needs that one.
     const LogListener listener([&](LogKind kind, const std::string& text) {
         const fs::path file = text.substr(0, text.find(':')); // relative to the content folder
         const bool isAboutContent = kind != LogKind::Info && exists(products / file);
@@ -89,12 +101,7 @@ bool ContentCheck::Read(const fs::path& products, const std::vector<fs::path>& s
     });
     Resources::SetFolder(products);
     if (exists(products / "Fonts")) Font::Load(products / "Fonts"); // some pages measure text while loading
-    for (auto& folder : sources)
-        for (auto& entry : fs::recursive_directory_iterator(folder)) {
-            const fs::path path = entry.path().lexically_relative(folder);
-            const bool isPart = std::ranges::find(path, "Shapes") != path.end();
-            if (path.extension() == ".xml" && !isPart) ReadDocument(fs::path(path).replace_extension());
-        }
+    ReadDocuments(sources);
     const auto unknownMoves = UnknownMoves(sources);
     for (auto& fault : unknownMoves) std::cerr << fault << '\n';
     return faults.empty() && unknownMoves.empty();

@@ -13,7 +13,7 @@
 #include <thread>
 
 static SimulatedDevice& Simulated() {
-    if (!Clock::IsStepped()) throw PlayError("in a window the device is this machine");
+    if (HasWindow()) throw PlayError("in a window the device is this machine");
     return SimulatedDevice::I();
 }
 
@@ -75,27 +75,32 @@ static std::string LeaveApp(App&, PlayWords& words) {
     return "";
 }
 
+static SDL_Window* AppWindow() {
+    if (!HasWindow()) throw PlayError("there is a window only with --window");
+    return SDL_GL_GetCurrentWindow();
+}
+
 ENUM(WindowState, Normal, Maximized)
 
 static std::string ChangeWindow(App&, PlayWords& words) {
-    const auto state = words.Choice<WindowState>("a state");
-    if (Clock::IsStepped()) throw PlayError("there is a window only with --window");
-    SDL_Window* window = SDL_GL_GetCurrentWindow();
-    const auto isDone = [&] { // asks the desktop again in each frame until it is
+    const bool wantsMaximized = words.Choice<WindowState>("a state") == WindowState::Maximized;
+    SDL_Window* window = AppWindow();
+    const auto tryToChange = [&] { // asks the desktop again in each frame until the window has changed
         const bool isMaximized = SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED;
-        if (isMaximized == (state == WindowState::Maximized)) return true;
+        if (isMaximized == wantsMaximized) return true;
         if (isMaximized)
             SDL_RestoreWindow(window);
         else
             SDL_MaximizeWindow(window);
         return false;
     };
-    WaitUntil(isDone, "the desktop doesn't do it");
+    WaitUntil(tryToChange, "the desktop doesn't do it");
     RunFor(0.1); // lets the window update its size
     return "";
 }
 
-// The app's clock stops while its window is minimized, so this uses the system clock.
+// Lets the app run until its window is back, but no longer than this. While the window is minimized, the
+// app's clock stands still, so the system's clock measures the time.
 static void RunWhilePaused(std::chrono::duration<double> maxLength) {
     using namespace std::chrono;
     const auto end = steady_clock::now() + maxLength;
@@ -107,13 +112,12 @@ static void RunWhilePaused(std::chrono::duration<double> maxLength) {
 
 static std::string MinimizeWindow(App&, PlayWords& words) {
     const std::chrono::duration<double> length(words.Number("seconds"));
-    if (Clock::IsStepped()) throw PlayError("there is a window only with --window");
-    SDL_Window* window = SDL_GL_GetCurrentWindow();
+    SDL_Window* window = AppWindow();
     SDL_MinimizeWindow(window);
     WaitUntil([] { return Clock::IsPaused(); }, "the desktop doesn't do it");
     RunWhilePaused(length);
     SDL_RestoreWindow(window);
-    RunWhilePaused(std::chrono::seconds(10));
+    RunWhilePaused(std::chrono::seconds(10)); // returns as soon as the window is back
     if (Clock::IsPaused()) throw PlayError("the desktop doesn't bring the window back");
     return "";
 }

@@ -21,7 +21,7 @@ public:
         while (ReachTask()) PlayTask();
         album.Keep("complete");
         Tap(Done);
-        return fmt::format("{} tasks, {} pages.", task, pages);
+        return fmt::format("{} tasks, {} pages.", task, pagesPlayed);
     }
 
 private:
@@ -31,10 +31,13 @@ private:
 
     // --- Moving through the lesson ---
 
-    // Returns false if there are no more tasks. Lessons with a single task have no task list.
+    static bool IsInTask() { return bool(Finger::Find("CloseActivity")); }
+
+    // Opens the next task, or returns false if there are no more.
     bool ReachTask() const {
         const double begin = Clock::UnscaledTime();
-        while (!Finger::Find("CloseActivity")) {
+        while (!IsInTask()) {
+            // A lesson with a single task has no task list. When that task is done, the map opens.
             const bool hasLeftLesson = task > 0 && Scenes::Active()->name != "Lessons";
             if (CanTap(Done) || hasLeftLesson) return false;
             if (auto card = Finger::Find("", "task--active")) Finger::Tap(Finger::CenterOf(card));
@@ -61,7 +64,7 @@ private:
         ++task;
         page = 0;
         RunFor(2);
-        while (Finger::Find("CloseActivity")) {
+        while (IsInTask()) {
             if (page == MaxPages) throw PlayError(fmt::format("task {} never ends", task));
             PlayPage();
         }
@@ -69,7 +72,7 @@ private:
 
     void PlayPage() {
         ++page;
-        ++pages;
+        ++pagesPlayed;
         while (Tap("TooltipConfirmButton")) RunFor(0.5);
         album.Keep(NameOfPage());
         if (Scenes::Find<BookManager>())
@@ -79,7 +82,7 @@ private:
         else if (!FindFreeSlots().empty())
             DragItemsIntoSlots();
         else
-            Slide();
+            Slide(); // does nothing if the page has no sliders
         WatchToTheEnd();
         Tap("NextButton");
         RunFor(1.2);
@@ -108,7 +111,7 @@ private:
         RunFor(0.7);
     }
 
-    // If something doesn't stay in place, tries the next slot.
+    // Tries out which item belongs in which slot. Wrong items return, and go to other slots in the next try.
     void DragItemsIntoSlots() {
         for (size_t tries = 0; !CanGoOn(); ++tries) {
             if (tries == MaxTries) throw PlayError("nothing fits");
@@ -117,9 +120,9 @@ private:
                 const auto& item = items[(i + tries) % items.size()];
                 Finger::Draw({Finger::CenterOf(item), Finger::CenterOf(slots[i])});
             }
-            RunFor(0.8);
+            RunFor(0.8); // wrong items are marked by now, but still in their slots
             if (tries == 0) album.Keep(NameOfPage() + "-tried");
-            RunFor(2);
+            RunFor(2); // until they've returned
         }
         album.Keep(NameOfPage() + "-solved");
     }
@@ -142,12 +145,13 @@ private:
         return items;
     }
 
-    // From left to right, no matter where they started.
+    // The items that aren't in a slot, from left to right. The page lists them in the order of their slots,
+    // so without sorting, the first try would always be right.
     static std::vector<Ref<Element>> FindLooseItems() {
         auto items = Finger::FindAll("", "drag-and-drop__item");
         for (auto& card : Finger::FindAll("", "match-word__card")) items.push_back(card->Parent());
         std::erase_if(items, [](auto& item) {
-            return item->HasClass("drag-and-drop__item--origin") ||
+            return item->HasClass("drag-and-drop__item--origin") || // only marks where an item started
                    item->HasClass("drag-and-drop__item--slotted") ||
                    item->HasClass("match-word__item--slotted");
         });
@@ -158,7 +162,7 @@ private:
         return items;
     }
 
-    // Films and slide shows take a while.
+    // Waits until the page lets the child go on. Films and slide shows only do so at their end.
     void WatchToTheEnd() {
         Tap("Thumbnail");
         const double begin = Clock::UnscaledTime();
@@ -190,7 +194,8 @@ private:
 
     App& app;
     const Album album;
-    int task = 0, page = 0, pages = 0;
+    int task = 0, page = 0; // the current ones, from 1; pages are counted in each task
+    int pagesPlayed = 0;    // in all tasks
 };
 
 std::string PlayLesson(App& app, PlayWords& words) { return DiligentPlayer(app, words).Play(); }

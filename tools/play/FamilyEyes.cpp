@@ -42,40 +42,43 @@ Rect AboveKeyboard() {
 
 // --- Touchable things ---
 
-// On pages: buttons, cards and fields. Lists also receive taps, but only for scrolling.
+// On pages: buttons, cards and fields. Lists also receive taps, but only to scroll, so they don't count.
 void AddTouchablesOfPages(std::vector<Touchable>& all) {
     for (auto& panel : Panels::InOrder())
         for (auto& element : panel->Root()->QAll<Element>()) {
-            if (Pointers::TapListener(element) != element || dynamic_cast<ScrollView*>(element.Get()))
-                continue;
+            const bool takesTaps = Pointers::TapListener(element) == element;
+            if (!takesTaps || dynamic_cast<ScrollView*>(element.Get())) continue;
             if (!element->IsDisplayed() || !element->IsEnabledInTree()) continue;
             const Vector2 middle = Finger::CenterOf(element);
-            if (Pointers::TapListener(Finger::ElementAt(middle)) == element)
-                all.push_back({NameOf(element), middle, Shown::Of(element).IsInList()});
+            const bool isCovered = Pointers::TapListener(Finger::ElementAt(middle)) != element;
+            if (!isCovered) all.push_back({NameOf(element), middle, Shown::Of(element).IsInList()});
         }
 }
 
 // In games: parts of canvases, and objects in the world.
 void AddTouchablesOfWorld(std::vector<Touchable>& all) {
+    if (!Camera::Main()) return;
     for (auto& handler : Scenes::FindAll<PointerHandler>()) {
         const auto object = dynamic_cast<Component&>(*handler).GetObject();
         const auto collider = object->GetBelow<Collider>();
         const bool isOnCanvas = bool(object->GetInParents<Canvas>());
-        if (!Camera::Main() || (!isOnCanvas && !collider)) continue;
+        if (!isOnCanvas && !collider) continue;
         const Vector2 middle =
             isOnCanvas ? Finger::CenterOf(object) : Finger::WorldToScreen(collider->Bounds().Center());
         const auto hit = Finger::ObjectAt(middle);
-        if (hit && (hit == object || hit->IsSelfOrBelow(*object))) all.push_back({object->name, middle});
+        const bool isCovered = !hit || !hit->IsSelfOrBelow(*object);
+        if (!isCovered) all.push_back({object->name, middle});
     }
 }
 
 // --- Statements ---
 
-// The functions in the table at the end return what contradicts their statement, or "".
+// Each of these functions checks a statement in the table at the end. It returns what contradicts the
+// statement, which follows it in the error after "but:", or "" if the statement is true.
 
 std::string FindCut() {
     if (!Shown::FindCutText()) return "";
-    RunFor(1); // a message may be sliding in or out
+    RunFor(1); // a message that's sliding in or out is cut only for a moment
     return Shown::FindCutText().value_or("");
 }
 
@@ -95,7 +98,6 @@ Ref<Element> ElementBelow(const Ref<Element>& button, Vector2 position) {
     return below;
 }
 
-// A button may be covered by one on another page, since the page itself separates them.
 std::string FindButtonUnderAnother() {
     for (auto& panel : Panels::InOrder())
         for (auto& button : panel->Root()->QAll<Button>()) {
@@ -103,16 +105,18 @@ std::string FindButtonUnderAnother() {
             const Vector2 middle = Finger::CenterOf(button);
             const auto other = ButtonAt(middle);
             if (!other || button->IsInside(other)) continue;
+            // If the other button is on a sheet that covers this page, only the sheet is directly below it.
             const auto below = ElementBelow(other, middle);
             if (below && below->IsInside(button)) return NameOf(button) + " is under " + NameOf(other);
         }
     return "";
 }
 
-std::string FindNameOfOtherChild() {
+std::string FindTextAboutOtherChild() {
     const auto child = Users().CurrentChild();
     if (!IsOnMap() || !child) return "";
     for (auto& text : Shown::Texts()) {
+        // This child's name may contain the other's, such as Milaa and Mila.
         if (text.find(child->childsName) != std::string::npos) continue;
         for (auto& other : Users().Children())
             if (other->childsName != child->childsName && text.find(other->childsName) != std::string::npos)
@@ -147,10 +151,11 @@ std::string FindBlockedMapButton() {
     if (!IsHome()) return "";
     const char* const adultsButton = Users().IsTeacher() ? "TeacherAdminButton" : "GrownupPortalButton";
     for (const char* name : {adultsButton, "GrownupGuideButton", "Lessons", "Videos", "Games", "Books"}) {
+        // The error reads "... all tabs respond ..., but: Books doesn't".
         if (!CanReach(name)) return std::string(name) + " doesn't";
         const auto button = Shown::Find(name);
         const Rect box = button->Box();
-        // Nothing may cover its sides either.
+        // CanReach has only checked the button's center.
         for (const Vector2 share : {Vector2{0.2f, 0.5f}, {0.8f, 0.5f}, {0.5f, 0.2f}, {0.5f, 0.8f}}) {
             const auto hit = Finger::ElementAt(box.Position() + box.Size() * share);
             if (hit && Pointers::TapListener(hit) != Pointers::TapListener(button->element))
@@ -160,7 +165,7 @@ std::string FindBlockedMapButton() {
     return "";
 }
 
-// Short sound effects may continue after their source has closed.
+// Only the map's music may be heard at home, and short sound effects of a page that has just closed.
 std::string FindWrongSound() {
     if (!IsHome()) return "";
     bool hasMusic = false;
@@ -195,7 +200,7 @@ const Statement statements[] = {
     {"No text is cut", &FindCut},
     {"No button is under another", &FindButtonUnderAnother},
     {"The field that is typed into is above the keyboard", &FindCoveredField},
-    {"Over the map only the child who plays is named", &FindNameOfOtherChild},
+    {"Over the map only the child who plays is named", &FindTextAboutOtherChild},
     {"The child who plays stays the same unless somebody chooses another", &FindChangeOfPlayer},
     {"The saved file and the app agree on the child's place", &FindUnsavedProgress},
 };
@@ -209,7 +214,7 @@ void FamilyEyes::CheckStatements() {
 }
 
 std::string FamilyEyes::FindError() {
-    LoggedErrors::Remove("Grownup gate is already active"); // two fingers opened it at the same time
+    LoggedErrors::Remove("Grownup gate is already active"); // harmless: two fingers have opened it at once
     try {
         LoggedErrors::ExpectNone();
         return "";

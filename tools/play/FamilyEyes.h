@@ -9,7 +9,7 @@
 
 namespace FamilyEyes {
 
-// Fails with the first statement that isn't true. They only have to be true while nothing moves.
+// Fails with the first statement about the app that isn't true. Call this only while nothing moves.
 void CheckStatements();
 std::string FindError(); // logged by the app since the last call, or ""
 // From now on, this child must remain the current one until somebody reaches a page where another can be
@@ -21,7 +21,7 @@ bool IsHome(); // nothing covers the map, and no shelf is open next to it
 bool CanReach(const std::string& name);
 
 struct Touchable {
-    std::string name;
+    std::string name; // of an element: its text in quotes, or its name if it has no text
     Vector2 middle;
     bool isInList = false; // such as the cards on a shelf
 };

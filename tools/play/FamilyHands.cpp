@@ -42,7 +42,8 @@ bool FamilyHands::Try(const std::string& step) {
 }
 
 bool FamilyHands::Tap(const std::string& name) {
-    const double end = Clock::UnscaledTime() + (IsHome() ? 1 : 4); // it may take a moment to appear
+    // The thing may take a moment to appear, and longer if a page is still opening.
+    const double end = Clock::UnscaledTime() + (IsHome() ? 1 : 4);
     while (!CanReach(name) && Clock::UnscaledTime() < end) MainLoop::RunFrame();
     if (!CanReach(name)) return false;
     const bool hasTapped = Try(fmt::format("tap \"{}\" {}", name, isHasty ? 2 : 1));
@@ -111,8 +112,11 @@ bool FamilyHands::TapChild(bool isCurrent) {
     return false;
 }
 
-// Fills in empty fields, then taps anything that doesn't lead back or to a login.
-bool FamilyHands::Answer() {
+// Buttons that lead back or to a login. ButtonIcon is the arrow at the top of many pages.
+static constexpr std::string_view wrongWays[] = {"BackButton", "ButtonIcon", "LoginButton", "\"Log in\""};
+
+// Fills in empty fields, then taps anything that may lead on to the next question.
+bool FamilyHands::FillInAndGoOn() {
     for (auto& field : Finger::FindAll<TextField>(""))
         if (field->Text().empty() && field->IsEditable() && Shown::Of(field).IsOnScreen()) {
             Finger::Tap(Finger::CenterOf(field));
@@ -120,10 +124,7 @@ bool FamilyHands::Answer() {
             Try(isForAddress ? "type ole@family.example" : "type Ole");
         }
     auto touchables = FindTouchables();
-    std::erase_if(touchables, [](auto& each) {
-        return each.name == "BackButton" || each.name == "ButtonIcon" || each.name == "LoginButton" ||
-               each.name == "\"Log in\"";
-    });
+    std::erase_if(touchables, [](auto& each) { return std::ranges::count(wrongWays, each.name) > 0; });
     if (touchables.empty()) return false;
     const auto& touched = Choose(touchables);
     report += " " + touched.name + ",";
@@ -133,9 +134,10 @@ bool FamilyHands::Answer() {
 
 bool FamilyHands::Do(const std::string& step, bool hastily) {
     isHasty = hastily;
+    // If the step logs the family out, GoHome uses this address to log in again.
     if (Users().HasServerAccount() && !Users().IsTeacher()) address = Users().Grownup().emailAddr;
     if (step == "any") return TapAny();
-    if (step == "answer") return Scenes::Active()->name == "FTUE" && Answer();
+    if (step == "answer") return Scenes::Active()->name == "FTUE" && FillInAndGoOn();
     if (step == "card") return TapCard();
     if (step == "stone") return TapStone();
     if (step == "child" || step == "sibling") return TapChild(step == "child");
@@ -143,7 +145,10 @@ bool FamilyHands::Do(const std::string& step, bool hastily) {
         const auto child = Users().CurrentChild();
         return child && Try(fmt::format("complete {}", child->CurrentLessonIndex() + 1));
     }
-    if (step == "gate") return !GrownupGateSpawner::I().Gate() || Try("gate");
+    if (step == "gate") { // some pages open without one
+        const bool isOpen = bool(GrownupGateSpawner::I().Gate());
+        return !isOpen || Try("gate");
+    }
     return step.starts_with("tap ") ? Tap(step.substr(4)) : Try(step);
 }
 
@@ -158,7 +163,7 @@ void FamilyHands::Fidget() {
 void FamilyHands::AnswerQuestions() {
     for (int tries = 0; Scenes::Active()->name == "FTUE"; ++tries) {
         if (tries == MaxAnswers) throw PlayError("The questions never end; " + Shown::DescribeTexts());
-        Answer();
+        FillInAndGoOn();
         RunFor(1.5);
     }
     Settle();
@@ -166,9 +171,10 @@ void FamilyHands::AnswerQuestions() {
 
 // --- Getting home ---
 
-void FamilyHands::Rest() {
+void FamilyHands::WaitUntilStill() {
+    constexpr int maxSeconds = 8; // in case a page never stops changing
     Snapshot last = Snapshot::Take();
-    for (int i = 0; i < 8; ++i) {
+    for (int seconds = 0; seconds < maxSeconds; ++seconds) {
         RunFor(1);
         Snapshot current = Snapshot::Take();
         if (current == last && !Happening::IsAnyScheduled() &&
@@ -178,7 +184,7 @@ void FamilyHands::Rest() {
     }
 }
 
-// Buttons that lead back or on. Taps the first one within reach.
+// Buttons that lead towards the map, either back or on. TapWayOut taps the first one within reach.
 static constexpr const char* waysOut[] = {
     "Exit Assessment", "Skip Assessment", "Exit lesson now", "Skip Task",      "Go to Lesson Map",
     "LeaveButton",     "CloseButton",     "CloseActivity",   "ButtonIcon",     "InfoCloseButton",
@@ -187,17 +193,21 @@ static constexpr const char* waysOut[] = {
     "Maybe later",     "Lessons",
 };
 
-// Teachers get to the map by choosing a pupil.
+// Teachers get to the map by choosing a pupil, which takes several calls: for the PIN, the class, the pupil
+// and a dialog. Returns false if none of these is on the screen.
 bool FamilyHands::ChoosePupil() {
     if (CanReach("EnterCodeForm")) {
         Try("poke EnterCodeForm");
-        if (TextEditor::IsAnyTyping()) Try("type 246810");
+        if (TextEditor::IsAnyTyping()) Try("type 246810"); // the PIN
         return true;
     }
     if (Scenes::Active()->name != "TeacherAdmin") return false;
+    std::vector<std::string> buttons{"Set active"}; // in the dialog
     // Back leads to the map only if a pupil has been chosen before.
-    const std::string back = Users().CurrentChild() ? "TeacherAdminBackButton" : pupil;
-    for (const std::string& button : {std::string("Set active"), back, pupil, std::string("Otters")})
+    if (Users().CurrentChild()) buttons.push_back("TeacherAdminBackButton");
+    buttons.push_back(pupil);
+    buttons.push_back("Otters"); // the pupil's class
+    for (const std::string& button : buttons)
         if (CanReach(button)) {
             Try("poke \"" + button + "\"");
             break;
@@ -215,6 +225,7 @@ bool FamilyHands::TapWayOut() {
     return false;
 }
 
+// Whether gifts wait on the map, and no page covers them.
 static bool IsGiftInReach() {
     return IsOnMap() && Scenes::FindObject("Gift 1") && !Finger::ElementAt(Finger::At(0.5f, 0.5f));
 }
@@ -231,7 +242,8 @@ void FamilyHands::GoHome() {
             Settle();
         } else if (IsGiftInReach()) {
             OpenGift();
-        } else if (Scenes::Active()->name != "TeacherAdmin" && Pick(2)) {
+        } else if (Scenes::Active()->name != "TeacherAdmin" && Pick(2) == 1) {
+            // Goes back. In TeacherAdmin, this would close the dialog that leads to the map.
             FollowStep(app, "key Escape");
         } else if (!TapWayOut()) {
             Do("any");
@@ -243,7 +255,7 @@ void FamilyHands::GoHome() {
 void FamilyHands::StayHome() {
     for (int tries = 0; tries < MaxTries; ++tries) {
         GoHome();
-        Rest();
+        WaitUntilStill();
         if (IsHome()) return;
     }
     throw PlayError("something opens over the map again and again");

@@ -20,19 +20,19 @@ public:
     void Fidget(); // sometimes presses Back, perhaps while something is opening
 
     void GoHome();
-    void StayHome(); // until nothing else opens on its own
-    void Rest();     // until nothing changes, or for 8 seconds
+    void StayHome();       // goes home, again if necessary, until nothing else opens there on its own
+    void WaitUntilStill(); // until nothing changes, or for 8 seconds
 
     bool IsNew() const; // a new family that has no account yet
 
     template <class T> const T& Choose(const std::vector<T>& options) {
         return options.at(random() % options.size());
     }
-    int Pick(int below) { return int(random() % unsigned(below)); }
+    int Pick(int below) { return int(random() % unsigned(below)); } // a random number, from 0
 
     std::mt19937 random;
     std::string report; // everything the family has done
-    std::string pupil;  // the name of the pupil a teacher has chosen
+    std::string pupil;  // the name of the pupil that a teacher chooses to get to the map
 
 private:
     bool Try(const std::string& step);
@@ -41,7 +41,7 @@ private:
     bool TapCard();
     bool TapStone();
     bool TapChild(bool isCurrent);
-    bool Answer();
+    bool FillInAndGoOn();
     void AnswerQuestions();
     bool TapWayOut();
     bool ChoosePupil();
@@ -52,5 +52,5 @@ private:
 
     App& app;
     bool isNew = false, isHasty = false;
-    std::string address; // the family's email address, which may change
+    std::string address; // the family's latest email address, to log in again after a step that logs it out
 };

@@ -17,15 +17,16 @@ void Finger::Point(PointerPhase phase, Vector2 position, int finger) {
     Pause();
 }
 
+// Called after each event. Lets the app run until the next one is due.
 void Finger::Pause() {
     constexpr double Pace = 1.0 / 60;
     const double now = Clock::UnscaledTime();
-    // A frame may be long enough for several events. If the next one was due before this frame, the finger
+    // A frame may be long enough for several events. If this one was due before the current frame, the finger
     // has rested, and its events are counted from now on.
     const bool isInThisFrame = nextEventTime > now - Clock::UnscaledFrameLength() + Clock::Tolerance;
     const double eventTime = isInThisFrame ? nextEventTime : now;
     nextEventTime = eventTime + Pace;
-    RunFor(nextEventTime - now);
+    RunFor(nextEventTime - now); // runs no frame if the next event still belongs to the current one
 }
 
 void Finger::Draw(const std::vector<Vector2>& line, float pace, const Projection& project) {
@@ -50,10 +51,12 @@ void Finger::Draw(const std::vector<Vector2>& line, float pace, const Projection
 void Finger::Scribble() { Draw({At(0.4f, 0.4f), At(0.4f, 0.6f), At(0.5f, 0.5f), At(0.6f, 0.6f)}); }
 
 Finger::Projection Finger::Wobbling(const Ref<Camera>& camera, float wobble) {
-    return [camera, wobble, angle = 0.f](Vector2 position) mutable {
-        angle += 0.2f;
-        const Vector2 offset{std::sin(angle * 1.7f) + std::sin(angle * 3.1f), std::sin(angle * 2.3f + 1)};
-        const float strength = wobble / 2 * std::min(angle, 1.f); // the line begins almost accurately
+    return [camera, wobble, progress = 0.f](Vector2 position) mutable {
+        progress += 0.2f; // with each event of the finger
+        // Sines of unrelated lengths, so that the wobble doesn't repeat itself.
+        const Vector2 offset{std::sin(progress * 1.7f) + std::sin(progress * 3.1f),
+                             std::sin(progress * 2.3f + 1)};
+        const float strength = wobble / 2 * std::min(progress, 1.f); // the line begins almost accurately
         return Hands::Flipped(camera->WorldToScreen(position + offset * strength));
     };
 }

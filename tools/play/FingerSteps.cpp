@@ -22,9 +22,9 @@ static void Point(PointerPhase phase, Vector2 position) {
     Finger::Point(phase, position, finger);
 }
 
-// The center of an object in the world, on or off the screen. Uses its collider if it has one, otherwise what
-// it draws.
-static std::optional<Vector2> CenterInWorld(const Ref<Object>& object) {
+// Where the center of an object in the world is on the screen, or would be if the object is outside of it.
+// Uses the object's collider if it has one, otherwise what it draws.
+static std::optional<Vector2> ScreenCenterOf(const Ref<Object>& object) {
     if (!object || !Camera::Main()) return std::nullopt;
     auto collider = object->GetBelow<Collider>();
     Rect bounds = collider ? collider->Bounds() : Renderer::BoundsBelow(*object);
@@ -32,9 +32,11 @@ static std::optional<Vector2> CenterInWorld(const Ref<Object>& object) {
     return Finger::WorldToScreen(bounds.Center());
 }
 
-static std::optional<Vector2> FindInWorld(const std::string& name) {
+// Where on the screen a finger can touch an object in the world. Returns nothing if there's no such object,
+// and fails if the object can't be touched.
+static std::optional<Vector2> FindTouchPoint(const std::string& name) {
     const auto object = Scenes::FindObject(name);
-    const auto middle = CenterInWorld(object);
+    const auto middle = ScreenCenterOf(object);
     if (!middle) return std::nullopt;
     const auto collider = object->GetBelow<Collider>();
     if (collider && !collider->IsActive()) throw PlayError("'" + name + "' can't be touched");
@@ -44,11 +46,11 @@ static std::optional<Vector2> FindInWorld(const std::string& name) {
     return middle;
 }
 
-// The center of an element or an object in the world. Fails if a finger can't reach it there.
+// The center of an element, or of an object on a canvas or in the world. Fails if a finger can't reach it.
 static Vector2 FindReachable(const std::string& word) {
     const auto found = Shown::Find(word);
     if (!found) {
-        if (const auto center = FindInWorld(word)) return *center;
+        if (const auto center = FindTouchPoint(word)) return *center;
         if (Shown::Find(word, Shown::Where::Anywhere))
             throw PlayError("'" + word + "' is outside the screen; try scroll-to");
         throw PlayError("there is no '" + word + "'; " + Shown::DescribeTexts());
@@ -69,27 +71,27 @@ static bool Responds(Vector2 position) {
 }
 
 // Like a person, waits until the thing is there, has stopped moving and responds. Some things never stop
-// moving.
+// moving, so after a while, a moving one will do.
 static Vector2 AwaitThing(const std::string& word) {
     constexpr double RestTime = 1, MaxMovingTime = 3, Patience = 30; // in seconds
     const double begin = Clock::UnscaledTime();
     double appearedAt = begin, movedAt = begin;
-    std::optional<Vector2> previous; // its position, while it can be reached
+    std::optional<Vector2> restingPlace; // where the thing last moved to; empty while it can't be reached
     while (true) {
         const double now = Clock::UnscaledTime();
         std::string complaint = "'" + word + "' doesn't respond";
         try {
             const Vector2 position = FindReachable(word);
-            if (!previous) appearedAt = now;
-            if (!previous || (position - *previous).Length() >= 1) {
-                previous = position;
+            if (!restingPlace) appearedAt = now;
+            if (!restingPlace || (position - *restingPlace).Length() >= 1) {
+                restingPlace = position;
                 movedAt = now;
             }
             const bool isResting = now >= movedAt + RestTime;
             const bool neverRests = now >= appearedAt + MaxMovingTime;
             if ((isResting || neverRests) && Responds(position)) return position;
         } catch (const PlayError& error) {
-            previous.reset();
+            restingPlace.reset();
             complaint = error.what();
         }
         if (now > begin + Patience) throw PlayError(complaint);
@@ -175,20 +177,20 @@ static Rect ListAround(const std::optional<Shown>& target) {
 
 static std::optional<Vector2> FindAnywhere(const std::string& word) {
     const auto shown = Shown::Find(word, Shown::Where::Anywhere);
-    return shown ? shown->Box().Center() : CenterInWorld(Scenes::FindObject(word));
+    return shown ? shown->Box().Center() : ScreenCenterOf(Scenes::FindObject(word));
 }
 
 // Scrolls as far as a single drag can, without a fling.
 static void DragCloser(const std::string& word) {
-    constexpr float Reach = 0.7f; // as a fraction of the list
+    constexpr float MaxShare = 0.7f; // how much of the list's width or height a single drag covers
     const Rect list = ListAround(Shown::Find(word, Shown::Where::Anywhere));
-    const Vector2 distance = (list.Center() - FindAnywhere(word).value()) / list.Size();
-    Vector2 share; // of the list, only across or only down
-    if (std::abs(distance.x) > std::abs(distance.y))
-        share.x = std::clamp(distance.x, -Reach, Reach);
+    const Vector2 wantedShare = (list.Center() - FindAnywhere(word).value()) / list.Size();
+    Vector2 draggedShare; // only across or only down
+    if (std::abs(wantedShare.x) > std::abs(wantedShare.y))
+        draggedShare.x = std::clamp(wantedShare.x, -MaxShare, MaxShare);
     else
-        share.y = std::clamp(distance.y, -Reach, Reach);
-    const Vector2 movement = share * list.Size();
+        draggedShare.y = std::clamp(wantedShare.y, -MaxShare, MaxShare);
+    const Vector2 movement = draggedShare * list.Size();
     const Vector2 end = list.Center() + movement / 2;
     Point(PointerPhase::Down, list.Center() - movement / 2);
     MoveTo(end, 0.3);
@@ -204,7 +206,7 @@ static std::string ScrollTo(App&, PlayWords& words) {
         try {
             FindReachable(word);
             return "";
-        } catch (const PlayError&) {
+        } catch (const PlayError&) { // says why the thing can't be reached, which only matters at the end
             if (drags == MaxDrags || !FindAnywhere(word)) throw;
         }
         DragCloser(word);

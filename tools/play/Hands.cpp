@@ -1,6 +1,5 @@
 #include "tools/play/Hands.h"
 
-#include "engine/base/Clock.h"
 #include "tools/play/Steps.h"
 
 #include <SDL2/SDL.h>
@@ -29,8 +28,8 @@ static void TouchScreen(int finger, PointerPhase phase, Vector2 position) {
 }
 
 void Hands::Point(int finger, PointerPhase phase, Vector2 position) {
-    if (Clock::IsStepped()) return Input::AddFingerEvent(finger, phase, Flipped(position));
-    if (finger != 0) return TouchScreen(finger, phase, position);
+    if (!HasWindow()) return Input::AddFingerEvent(finger, phase, Flipped(position));
+    if (finger != 0) return TouchScreen(finger, phase, position); // finger 0 is the mouse
     const SDL_Point at = OnDesktop(position);
     SDL_Event event{};
     event.motion = {.type = SDL_MOUSEMOTION, .windowID = WindowId(), .x = at.x, .y = at.y};
@@ -47,12 +46,12 @@ void Hands::Point(int finger, PointerPhase phase, Vector2 position) {
 }
 
 void Hands::TurnWheel(Vector2 position, Vector2 notches) {
-    if (Clock::IsStepped()) return Input::TurnWheel(Flipped(position), notches);
+    if (!HasWindow()) return Input::TurnWheel(Flipped(position), notches);
     const SDL_Point at = OnDesktop(position);
     SDL_Event event{.wheel = {.type = SDL_MOUSEWHEEL,
                               .windowID = WindowId(),
                               .x = int(notches.x),
-                              .y = -int(notches.y),
+                              .y = -int(notches.y), // for SDL, up is positive
                               .preciseX = notches.x,
                               .preciseY = -notches.y,
                               .mouseX = at.x,
@@ -81,20 +80,20 @@ static void Stroke(const Key& key, const std::string& text = "") {
 }
 
 void Hands::Press(const Key& key) {
-    if (Clock::IsStepped()) return Input::Press(key);
+    if (!HasWindow()) return Input::Press(key);
     if (SDL_GetKeyFromName(key.name.c_str()) == SDLK_UNKNOWN)
         throw PlayError("no keyboard has a key '" + key.name + "'");
     Stroke(key);
 }
 
 void Hands::Type(const std::string& text) {
-    if (Clock::IsStepped()) return Input::Type(text);
+    if (!HasWindow()) return Input::Type(text);
     size_t begin = 0;
     while (begin < text.size()) {
         size_t end = begin + 1;
         while (end < text.size() && (text[end] & 0xc0) == 0x80) ++end; // the remaining bytes of a character
         const std::string letter = text.substr(begin, end - begin);
-        Stroke({.name = letter}, letter);
+        Stroke(/*key*/ {.name = letter}, /*text*/ letter);
         begin = end;
     }
 }

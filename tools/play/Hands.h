@@ -1,5 +1,6 @@
 // Hands: simulates fingers, a mouse and a keyboard. In a window, the app gets the same events as from the
-// system: finger 0 is the mouse, and the others touch the screen.
+// system: finger 0 is the mouse, and the others touch the screen. Without a window, there are no events from
+// the system, so the app's Input gets them directly.
 #pragma once
 
 #include "engine/draw/Display.h"

@@ -28,14 +28,14 @@ const StepHook runScheduled(Step::Input, [] {
     }
 });
 
-// Prefers a child whose name is on the screen, such as the one whose page is open.
+// Chooses a child, usually one whose name is on the screen, such as the child whose page is open.
 ChildHandle AnyChild(int variant) {
     std::vector<ChildHandle> candidates(Users().Children().begin(), Users().Children().end()), named;
     const auto texts = Shown::Texts();
     std::ranges::copy_if(candidates, std::back_inserter(named), [&](const ChildHandle& child) {
         return std::ranges::find(texts, child->childsName) != texts.end();
     });
-    const bool prefersNamed = variant % 4 != 0;
+    const bool prefersNamed = variant % 4 != 0; // sometimes, any other child may be chosen, too
     if (prefersNamed && !named.empty()) candidates = named;
     return candidates.empty() ? ChildHandle() : candidates[size_t(variant) % candidates.size()];
 }
@@ -66,7 +66,8 @@ Task<> ChangeEmail(std::string email) {
     Leave(2s);
 }
 Task<> Add(std::string name) {
-    co_await QvApi::AddChild(5, "4", ChildModel::ChildGenderUnspecified, name, "");
+    co_await QvApi::AddChild(/*avatarNumber*/ 5, /*childsAge*/ "4", ChildModel::ChildGenderUnspecified, name,
+                             /*childsClassCode*/ "");
     Leave(2s);
 }
 

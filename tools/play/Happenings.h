@@ -9,7 +9,7 @@ class MemberServer;
 
 struct Happening {
     const char* name;
-    int chance;
+    int chance;                                       // relative to the others'
     void (*begin)(MemberServer& server, int variant); // the variant can be any number
 
     static const std::vector<Happening>& All(); // the first one does nothing

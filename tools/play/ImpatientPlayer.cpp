@@ -68,7 +68,8 @@ private:
     void TapTwice(const Ref<Button>& button) {
         static constexpr double pauses[] = {0.1, 0.17, 0.23}; // in seconds: too short to read anything
         const double pause = pauses[Pick(3)];
-        const bool slides = Pick(2), hasThumb = !Pick(4);
+        const bool slides = Pick(2) == 1;
+        const bool hasThumb = Pick(4) == 0;
         ++TapsOf(button);
         Note(fmt::format("'{}' twice, {} s apart{}{}", NameOf(button), pause, slides ? ", sliding" : "",
                          hasThumb ? ", with a thumb on the screen" : ""));
@@ -81,17 +82,18 @@ private:
             RunFor(1);
         }
         const Vector2 end = slides ? SlideEnd(button, begin) : begin;
-        const Ref<Element> firstListener = ListenerAt(end);
+        const Ref<Element> firstListener = ListenerAt(end); // what the impatient player means to tap
         Tap(begin, end);
         if (hasThumb) Lift(thumb, Thumb);
         RunFor(pause);
         TapAgain(end, firstListener);
     }
 
-    // Fails if the tap triggers something that has only appeared since the first one.
+    // Taps a second time, and fails if that triggers something that has only appeared since the first tap.
     void TapAgain(Vector2 position, const Ref<Element>& firstListener) {
         const Ref<Element> secondListener = ListenerAt(position);
-        if (!secondListener || secondListener == firstListener) return Tap(position, position);
+        const bool isNew = secondListener && secondListener != firstListener;
+        if (!isNew) return Tap(position, position);
         const std::string name = NameOf(secondListener);
         bool hasResponded = false;
         const HandlerId listening =

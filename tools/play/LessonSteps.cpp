@@ -3,6 +3,7 @@
 #include "app/curriculum/LessonDataManager.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "app/shell/LoadingScreenManager.h"
+#include "app/user/GrownupGuideUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
@@ -47,35 +48,35 @@ static void UseLesson(App& app, const std::string& file) {
     Users().CurrentChild()->SetLastOpenedLessonIndex(0);
 }
 
+// Opens the lesson that SetLastOpenedLessonIndex has chosen.
 static void EnterLesson() {
-    LoadingScreenManager::I()
-        ->LoadScene(SceneIndex::Lessons, Scenes::Mode::Replace, true, LoadingScreenVariant::Blank)
-        .Forget();
+    LoadingScreenManager::I()->OpenScene(SceneIndex::Lessons, LoadingScreenVariant::Blank);
     Settle();
     const auto isPageOpen = [] {
         return Finger::Find("CloseActivity") || Finger::Find("BackButton") ||
                Finger::Find("", "dialog__encase") || Finger::Find("", "lesson-preview__card");
     };
     WaitUntil(isPageOpen, "neither the list of tasks nor a page has appeared");
-    RunFor(1); // lets the rainbow transition finish
-    longestFrame = 0;
+    RunFor(1);        // lets the rainbow transition finish
+    longestFrame = 0; // for the step 'longest', loading the lesson doesn't count
 }
 
 static std::string OpenLesson(App& app, PlayWords& words) {
     EnsureFamily(app);
     if (words.Skip("guides")) {
         Users().SetAllGrownupGuidesUnlocked().Forget();
-        Users().CurrentChild()->SetLastOpenedLessonIndex(-1);
+        Users().CurrentChild()->SetLastOpenedLessonIndex(GrownupGuideUtil::LessonIndex);
     } else {
         UseLesson(app, words.Word("a lesson's file"));
     }
     if (!words.IsEmpty()) TemporaryData().DirectTaskIndex = int(words.Number("a task's place, from 0"));
     EnterLesson();
+    // A dialog may ask grown-ups to read new guides before the lesson.
     if (Finger::Find("ButtonOneCurriculum")) FollowStep(app, "tap \"Skip preparation\"");
     return "";
 }
 
-// The app is restarted every morning.
+// Lets the child finish one lesson a day. The app is restarted every morning.
 static std::string Learn(App& app, PlayWords& words) {
     const int days = int(words.Number("a number of days"));
     for (int day = 0; day < days; ++day) {
@@ -84,7 +85,7 @@ static std::string Learn(App& app, PlayWords& words) {
         const auto child = Users().CurrentChild();
         if (!child) throw PlayError("there is no child");
         const int lesson = child->CurrentLessonIndex();
-        child->SetLastOpenedLessonIndex(lesson);
+        child->SetLastOpenedLessonIndex(lesson); // tells EnterLesson which one to open
         EnterLesson();
         FollowStep(app, "finish-lesson");
         WaitUntil([=] { return child->CurrentLessonIndex() > lesson; }, "the lesson isn't done");

@@ -44,7 +44,7 @@ using namespace std::chrono_literals;
 using StepList = std::vector<const char*>;
 struct Deed {
     const char* name;
-    int chance;
+    int chance; // relative to the others'
     StepList steps;
 };
 const std::vector<Deed> deeds{
@@ -72,8 +72,8 @@ const std::vector<Deed> deeds{
 };
 const Deed onboarding{"answers questions", 0, StepList(40, "answer")};
 
-// These only open pages, which must look the same after a restart. One path leaves the map before opening a
-// film, since leaving it locks any films that a grown-up has unlocked, as a restart does.
+// These only open pages, which must look the same after a restart. A restart locks any films that a grown-up
+// has unlocked. So does leaving the map, so the path to a film does that first.
 const std::vector<StepList> pathsToPages{
     {"stone", "tap Start", "gate"},
     {"tap Books", "card"},
@@ -95,12 +95,13 @@ const std::vector<StepList> pathsToPages{
 // --- Stories ---
 
 struct Moment {
-    int deed = 0, number = 0;
-    int steps = 0;       // of the deed, before the family moves on
-    int happening = 0;   // index; 0 for none
-    int stepsBefore = 0; // of the deed, before the happening
-    double secondsBefore = 0;
-    bool comparesAfter = false; // compares pages before and after a restart
+    int deed = 0;      // its index in `deeds`
+    int seed = 0;      // for everything that's left to chance in this moment
+    int steps = 0;     // how many the family takes before it moves on to the next moment
+    int happening = 0; // its index in Happening::All(); 0 for none
+    int stepsBeforeHappening = 0;
+    double secondsBeforeHappening = 0; // after those steps
+    bool comparesAfter = false;        // whether pages are compared before and after a restart at the end
 };
 
 enum class Beginning { Family, Teacher, NewFamily };
@@ -113,8 +114,8 @@ struct Story {
 struct ScreenKind {
     Vector2 size;
     float dotsPerInch;
-    Sides<float> edges;
-    double rate;
+    Sides<float> edges;     // lost to cameras and corners
+    double rate;            // in frames per second
     bool isHandheld = true; // desktop windows can't be rotated
 };
 const std::vector<ScreenKind> screens{
@@ -141,11 +142,12 @@ Story Invent(unsigned seed, int length) {
         story.beginning = Beginning::Teacher;
     story.screen = pick(int(screens.size()));
     for (int i = 0; i < length; ++i) {
-        Moment moment{.deed = ChooseByChance(deeds, random), .number = pick(1000)};
+        Moment moment{.deed = ChooseByChance(deeds, random), .seed = pick(1000)};
+        // She may leave out the last steps of the deed, or add up to three of any kind.
         moment.steps = 1 + pick(int(deeds[size_t(moment.deed)].steps.size()) + 3);
         moment.happening = ChooseByChance(Happening::All(), random);
-        moment.stepsBefore = pick(moment.steps);
-        moment.secondsBefore = 0.05 * pick(60);
+        moment.stepsBeforeHappening = pick(moment.steps);
+        moment.secondsBeforeHappening = 0.05 * pick(60);
         moment.comparesAfter = pick(3) > 0 || i == length - 1;
         story.moments.push_back(moment);
     }
@@ -169,10 +171,10 @@ private:
     void StartServer();
     void Reconnect();
     void Live(const Moment& moment);
-    void BeginToHappen(const Moment& moment);
+    void ScheduleHappening(const Moment& moment);
     void LogInTeacher();
-    std::vector<Snapshot> VisitPages(int number);
-    void CompareWithRestart(int number);
+    std::vector<Snapshot> VisitPages(int seed);
+    void CompareWithRestart(int seed);
     enum class Ending { Closed, Killed };
     void Restart(Ending ending);
 
@@ -190,61 +192,65 @@ private:
     const double frameLength = Clock::SteppedFrameLength();
 };
 
+// Ends whatever happenings have done to the network and the server.
 void Family::Reconnect() {
     SimulatedDevice::I().network = NetworkKind::LocalNetwork;
     server->Control("behave");
 }
 
 void Family::Live(const Moment& moment) {
-    hands.random.seed(unsigned(moment.number));
+    hands.random.seed(unsigned(moment.seed));
     Reconnect();
     if (!hands.IsNew()) {
         hands.GoHome();
-        RunFor(1); // until the bar is back
+        RunFor(1); // until the map's bar is back
         CheckStatements();
     }
     const Deed& deed = hands.IsNew() ? onboarding : deeds[size_t(moment.deed)];
     const auto child = Users().CurrentChild();
     ExpectPlayer(child && IsOnMap() ? child->childsId : "");
     hands.report += fmt::format("\n    She {}:", deed.name);
-    const int pace = hands.IsNew() ? 4 : 1; // onboarding has many questions
+    const int pace = hands.IsNew() ? 4 : 1; // onboarding has many questions, so a new family takes more steps
     for (int i = 0; i < moment.steps * pace; ++i) {
-        if (i == moment.stepsBefore * pace) BeginToHappen(moment);
+        if (i == moment.stepsBeforeHappening * pace) ScheduleHappening(moment);
         const bool isHasty = hands.Pick(6) == 0;
         const char* const step = size_t(i) < deed.steps.size() ? deed.steps[size_t(i)] : "any";
         bool hasWorked = hands.Do(step, isHasty);
-        if (!hasWorked && i == 0) hasWorked = hands.Do("any");
+        if (!hasWorked && i == 0) hasWorked = hands.Do("any"); // the deed isn't possible right now
         if (!hasWorked) break;
         hands.Fidget();
         RunFor(1.5);
         if (hands.Pick(3) == 0) {
-            hands.Rest();
+            hands.WaitUntilStill();
             CheckStatements();
         }
     }
     hands.report.back() = '.'; // instead of the last comma
-    hands.Rest();
+    hands.WaitUntilStill();
     CheckStatements();
 }
 
-void Family::BeginToHappen(const Moment& moment) {
+// Something outside the app interferes with the deed, such as a lost connection or a link.
+void Family::ScheduleHappening(const Moment& moment) {
     if (moment.happening == 0) return;
     const Happening& happening = Happening::All()[size_t(moment.happening)];
-    hands.report += fmt::format(" ({}, after {:.2f} s),", happening.name, moment.secondsBefore);
-    Happening::Schedule(moment.secondsBefore,
-                        [this, &happening, number = moment.number] { happening.begin(*server, number); });
+    hands.report += fmt::format(" ({}, after {:.2f} s),", happening.name, moment.secondsBeforeHappening);
+    Happening::Schedule(moment.secondsBeforeHappening,
+                        [this, &happening, variant = moment.seed] { happening.begin(*server, variant); });
 }
 
-// The map, and the pages along one of the paths. Not every family has all of them, so it tries several.
-std::vector<Snapshot> Family::VisitPages(int number) {
+// Returns what the map and the pages along a random path look like. The same seed leads to the same pages.
+// Not every family has all pages, so this tries up to five paths until one leads away from the map.
+std::vector<Snapshot> Family::VisitPages(int seed) {
     hands.StayHome();
     CheckStatements();
     std::vector<Snapshot> pages{Snapshot::Take()};
-    hands.random.seed(unsigned(number));
-    for (int tries = 0; tries < 5 && pages.size() == 1; ++tries)
+    hands.random.seed(unsigned(seed));
+    const auto hasLeftMap = [&] { return pages.size() > 1; };
+    for (int tries = 0; tries < 5 && !hasLeftMap(); ++tries)
         for (const char* step : hands.Choose(pathsToPages)) {
             if (!hands.Do(step)) break;
-            hands.Rest();
+            hands.WaitUntilStill();
             CheckStatements();
             pages.push_back(Snapshot::Take());
             // The gate's numbers are different each time.
@@ -255,7 +261,7 @@ std::vector<Snapshot> Family::VisitPages(int number) {
     return pages;
 }
 
-// If the app is killed, only what's on disk is kept.
+// If the app is killed, it only keeps what it had saved by then. If it's closed, it may still save something.
 void Family::Restart(Ending ending) {
     const bool isKilled = ending == Ending::Killed;
     const auto folder = Files::DataFolder(), copy = data / "Copy";
@@ -272,24 +278,27 @@ void Family::Restart(Ending ending) {
     hands.report += isKilled ? "\n    After the app was killed:" : "\n    After a restart:";
 }
 
-void Family::CompareWithRestart(int number) {
-    Reconnect();         // teachers log in again after a restart
-    if (hands.IsNew()) { // nothing has to be kept
-        if (number % 3 == 0) Restart(Ending::Killed);
+void Family::CompareWithRestart(int seed) {
+    Reconnect(); // without the server, a teacher couldn't log in after the restart
+    if (hands.IsNew()) {
+        // The app doesn't have to remember a family that hasn't signed up, but it must start again.
+        if (seed % 3 == 0) Restart(Ending::Killed);
         return;
     }
     ++comparisons;
     hands.StayHome();
+    // If there's news from the server, the map shows it when somebody returns to the app, or after a restart.
     MainLoop::FocusChanged(false);
-    MainLoop::FocusChanged(true); // that's when the map shows news
+    MainLoop::FocusChanged(true);
     RunFor(2);
     if (Screen::Orientation() == ScreenOrientation::LandscapeRight)
         Screen::Turn(ScreenOrientation::LandscapeLeft); // the default after a restart
+    // After the restart, a teacher has to choose the same pupil again.
     hands.pupil = Users().CurrentChild()->childsName;
     hands.report += "\n    She looks around:";
-    const auto before = VisitPages(number);
-    Restart(number % 2 == 0 ? Ending::Closed : Ending::Killed);
-    const auto after = VisitPages(number);
+    const auto before = VisitPages(seed);
+    Restart(seed % 2 == 0 ? Ending::Closed : Ending::Killed);
+    const auto after = VisitPages(seed);
     for (size_t i = 0; i < std::min(before.size(), after.size()); ++i)
         if (const std::string differences = Snapshot::Differences(before[i], after[i]); !differences.empty())
             throw PlayError(
@@ -333,7 +342,7 @@ void Family::StartServer() {
 void Family::Begin(const Story& story) {
     MainLoop::Close();
     Happening::CancelScheduled();
-    LoggedErrors::Remove(""); // left over from the previous life
+    LoggedErrors::Remove(""); // all of them, since they're left over from the previous life
     hands.Begin(story.beginning == Beginning::NewFamily);
     SimulateScreen(screens[size_t(story.screen)]);
     std::filesystem::remove_all(data / "Life");
@@ -349,9 +358,10 @@ void Family::Begin(const Story& story) {
     FollowStep(app, "login");
     Settle();
     RunFor(2);
-    FollowStep(app, "progress 12");
+    FollowStep(app, "progress 12"); // the lesson that Mila is in, but from its first task
 }
 
+// Gives the app its original settings back, and starts it for the steps that follow.
 Family::~Family() {
     MainLoop::Close();
     Happening::CancelScheduled();
@@ -365,6 +375,7 @@ Family::~Family() {
     App::Begin("AppStart");
 }
 
+// Returns what went wrong, or "".
 std::string Family::Live(const Story& story) {
     momentsPlayed = 0;
     try {
@@ -372,7 +383,7 @@ std::string Family::Live(const Story& story) {
         for (auto& moment : story.moments) {
             ++momentsPlayed;
             Live(moment);
-            if (moment.comparesAfter) CompareWithRestart(moment.number);
+            if (moment.comparesAfter) CompareWithRestart(moment.seed);
         }
         if (!server->NotUnderstood().empty())
             throw PlayError("The member server doesn't understand " + server->NotUnderstood());
@@ -412,12 +423,14 @@ std::string LiveAround(App& app, PlayWords& words) {
     int deedsDone = 0;
     for (unsigned seed = first; deedsDone < count; ++seed) {
         Story story = Invent(seed, std::min(5, count - deedsDone));
-        std::string error = family.Live(story), report = family.Report();
+        std::string error = family.Live(story);
+        std::string report = family.Report();
         deedsDone += int(family.MomentsPlayed());
         if (error.empty()) continue;
         story.moments.resize(family.MomentsPlayed()); // up to the error
+        // A short story is easier to follow. But if the error doesn't come again, the first report counts.
         const std::string errorInShortStory = family.Live(Shorten(family, story));
-        if (!errorInShortStory.empty()) { // otherwise the error doesn't come again, so the first one counts
+        if (!errorInShortStory.empty()) {
             error = errorInShortStory;
             report = family.Report();
         }

@@ -24,7 +24,7 @@
 
 static void OpenMap() {
     const Task<> load = LoadingScreenManager::I()->LoadScene(SceneIndex::LessonsMap, Scenes::Mode::Replace,
-                                                             true, LoadingScreenVariant::Blank);
+                                                             /*loadAsync*/ true, LoadingScreenVariant::Blank);
     WaitUntil([&] { return load.IsOver(); }, "the map doesn't open");
 }
 
@@ -52,28 +52,29 @@ static std::string Preview(App& app, PlayWords& words) {
     EnsureMap(app);
     const int index = int(words.Number("a lesson index"));
     const auto state = words.Choice<StoneState>("a state");
+    // Without the timer, the lesson would count as open.
     if (state == StoneState::TOMORROW) Child()->StartTimerForNextLessonUnlock();
-    LessonsMapEvents::StoneClicked(index, state, index + 1, "");
+    LessonsMapEvents::StoneClicked(index, state, /*number*/ index + 1, /*availability*/ "");
     RunFor(1);
     return "";
 }
 
-static Task<> Present(Ref<LessonMapManager> page) {
-    page->ShowRewardsOverlay();
-    co_await page->PresentGrownupGuideCards();
-    co_await page->AnimateGrownupGuideCardToHeader();
-    page->HideRewardsOverlay();
+static Task<> PresentGuide(Ref<LessonMapManager> map) {
+    map->ShowRewardsOverlay();
+    co_await map->PresentGrownupGuideCards();
+    co_await map->AnimateGrownupGuideCardToHeader();
+    map->HideRewardsOverlay();
 }
 
-static std::string UnlockGuide(App& app, PlayWords& words) {
+static std::string ShowUnlockedGuide(App& app, PlayWords& words) {
     EnsureMap(app);
     const auto guide = words.Choice<GrownupGuideTaskType>("a guide");
-    auto task = Make<LessonTask>();
+    auto task = Make<LessonTask>(); // for the guide's card, which shows what it's about
     task->taskData = std::make_shared<TaskData>();
     task->taskData->type = GrownupGuideUtil::GetTaskType(guide);
-    auto page = Scenes::Find<LessonMapManager>();
-    page->SetRewardsOverlayData({{guide, task}});
-    Present(page).Forget();
+    auto map = Scenes::Find<LessonMapManager>();
+    map->SetRewardsOverlayData({{guide, task}});
+    PresentGuide(map).Forget();
     RunFor(1);
     return "";
 }
@@ -81,7 +82,7 @@ static std::string UnlockGuide(App& app, PlayWords& words) {
 static Task<> Celebrate() {
     auto party = Resources::Load<ObjectTemplate>("Map/AllLessonsComplete")->Instantiate();
     co_await party->Get<AllLessonsCompleteManager>()->PlayAllLessonsCompleteSequence();
-    party->Destroy(); // otherwise its page would cover the map
+    party->Destroy(); // otherwise the party's page would still cover the map
 }
 
 static std::string Party(App& app, PlayWords&) {
@@ -135,10 +136,11 @@ static std::string CompleteLesson(App& app, PlayWords& words) {
 static std::string Place(App& app, PlayWords& words) {
     EnsureBeginner(app);
     auto child = Users().CurrentChild();
+    // These notes from an assessment make the map show how the child skips ahead.
     auto& notes = TemporaryData();
     notes.PlacementAssessmentOriginalLessonIndex = child->CurrentLessonIndex();
     notes.PlacementAssessmentNewLessonIndex = int(words.Number("a lesson's number")) - 1;
-    child->MoveTo({notes.PlacementAssessmentNewLessonIndex, 0});
+    child->MoveTo({notes.PlacementAssessmentNewLessonIndex, /*task*/ 0});
     OpenMap();
     return "";
 }
@@ -153,12 +155,14 @@ static std::string UseCurriculum(App&, PlayWords& words) {
 
 // --- Performance ---
 
-static std::string Scroll(App&, PlayWords&) {
+static std::string MeasureScrolling(App&, PlayWords&) {
     auto camera = Scenes::Find<MapCameraManager>();
-    const float top = camera->ClampY(1e6f, MapCameraManager::SoftEdge);
-    std::vector<double> costs;
+    constexpr float farAway = 1e6f; // ClampY limits this to the ends of the map
+    const float top = camera->ClampY(farAway, MapCameraManager::SoftEdge);
+    const float bottom = camera->ClampY(-farAway, MapCameraManager::SoftEdge);
+    std::vector<double> costs; // in milliseconds per frame
     int maxCalls = 0;
-    for (float y = camera->ClampY(-1e6f, MapCameraManager::SoftEdge); y < top; y += 0.5f) {
+    for (float y = bottom; y < top; y += 0.5f) {
         camera->CenterOnPosition(y);
         const FrameCost frame = MeasureFrame();
         costs.push_back(frame.milliseconds);
@@ -173,7 +177,8 @@ static std::string Scroll(App&, PlayWords&) {
 static const PlaySteps steps{
     {"map", "INDEX - opens the map at a lesson index, after signing in a family if there is none", &ShowMap},
     {"preview", "INDEX STATE - opens the card of a lesson over the map, as its stone does", &Preview},
-    {"unlock-guide", "GUIDE - presents a guide on the map, as after a lesson that unlocks it", &UnlockGuide},
+    {"unlock-guide", "GUIDE - presents a guide on the map, as after a lesson that unlocks it",
+     &ShowUnlockedGuide},
     {"pre-reader", "- tells a family that its child can start without knowing any letters", &PreReader},
     {"survey", "INDEX - asks a grown-up how that lesson went", &Survey},
     {"introduce", "- has Ruzu say who she is, as after the first lesson", &Introduce},
@@ -181,6 +186,6 @@ static const PlaySteps steps{
     {"complete", "NUMBER - opens the map as after the end of that lesson, with its gifts", &CompleteLesson},
     {"place", "NUMBER - opens the map as after an assessment that leads to that lesson", &Place},
     {"curriculum", "FILE - uses other lessons in place of the app's", &UseCurriculum},
-    {"scroll-map", "- scrolls the map from bottom to top, and prints what that costs", &Scroll},
+    {"scroll-map", "- scrolls the map from bottom to top, and prints what that costs", &MeasureScrolling},
     {"intro-film", "- welcomes a new family with its film, over the map", &IntroFilm},
 };

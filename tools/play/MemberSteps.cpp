@@ -61,8 +61,9 @@ static std::string LogOut(App&, PlayWords&) {
 }
 
 static std::string AddChild(App&, PlayWords& words) {
-    const auto reply =
-        Finish(QvApi::AddChild(5, "4", ChildModel::ChildGenderUnspecified, words.Word("a name"), ""));
+    const auto reply = Finish(QvApi::AddChild(/*avatarNumber*/ 5, /*childsAge*/ "4",
+                                              ChildModel::ChildGenderUnspecified, words.Word("a name"),
+                                              /*childsClassCode*/ ""));
     if (!reply.Successful() || !reply.data) throw PlayError(reply.ListAllErrorTypes());
     Users().AddChild(std::make_shared<ChildModel>(*reply.data));
     Users().SaveUser();
@@ -100,8 +101,10 @@ static std::string SetProgress(App&, PlayWords& words) {
     const LessonPlace before = child->Place();
     child->MoveTo(PlaceIn(words));
     Users().SaveUser();
-    // So that another device can move her forward again
-    if (child->Place() < before && Users().HasServerAccount()) Finish(Users().SyncUserWithServer());
+    // If the server didn't know that she was moved back, and another device then moved her forward, the two
+    // moves would conflict, and she might stay back.
+    const bool wasMovedBack = child->Place() < before;
+    if (wasMovedBack && Users().HasServerAccount()) Finish(Users().SyncUserWithServer());
     return "";
 }
 
@@ -112,22 +115,23 @@ static std::string SetProgressElsewhere(App&, PlayWords& words) {
     return "";
 }
 
+// Another family uses the class code first, on its own phone.
 static std::string JoinElsewhere(App&, PlayWords& words) {
     const std::string code = words.Word("a code");
-    const std::string child = NewGuid();
+    const std::string childsGuid = NewGuid();
     const auto pupil = Finish(QvApi::CheckClassCode(code));
     if (!pupil.data) throw PlayError(pupil.ListAllErrorTypes());
     std::string& device = SimulatedDevice::I().id;
     const std::string ownDevice = device;
-    device = "phone of another parent";
+    device = "phone of another parent"; // requests contain the device's id
     const auto signup = QvApi::FtueSignup({.childsAge = "5",
                                            .childsGender = "female",
                                            .childsName = pupil.data->name,
-                                           .childsGuid = child,
+                                           .childsGuid = childsGuid,
                                            .email = "lou@home.example",
                                            .childsClassCode = code});
     while (!signup.IsOver()) MainLoop::RunFrame();
-    device = ownDevice; // first, since Result throws if the signup has failed
+    device = ownDevice; // must come before Result, which throws if the signup has failed
     const auto reply = signup.Result();
     if (!reply.Successful()) throw PlayError(reply.ListAllErrorTypes());
     return "";

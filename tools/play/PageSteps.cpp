@@ -13,8 +13,9 @@ static std::string PrintPage(App&, PlayWords&) {
     for (const Shown& shown : Shown::All()) {
         if (!shown.IsOnScreen()) continue;
         const Rect box = shown.Box();
-        text += fmt::format("{:{}}{}  [{:.0f} {:.0f} {:.0f} {:.0f}]\n", "", shown.depth * 2, shown.Describe(),
-                            box.x, box.y, box.width, box.height);
+        const std::string indent(size_t(shown.depth) * 2, ' ');
+        text += fmt::format("{}{}  [{:.0f} {:.0f} {:.0f} {:.0f}]\n", indent, shown.Describe(), box.x, box.y,
+                            box.width, box.height);
     }
     return text.empty() ? "There are no pages on the screen." : text.substr(0, text.size() - 1);
 }

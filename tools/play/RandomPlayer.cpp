@@ -29,12 +29,13 @@ public:
 
     std::string Play(int steps) {
         for (int i = 0; i < steps; ++i) {
-            if (i % 500 == 0) isEager = Pick(4) > 0;
+            if (i % 500 == 0) isEager = Pick(4) > 0; // her mood lasts for a while
+            // After some answers, or once she has left the map, she tries it in another state.
             const bool hasSeenEnough = answers > 10 || (!SeesMap() && Pick(15) == 0);
             if (staysOnMap && hasSeenEnough) OpenMap();
             std::string complaint;
             try {
-                Do(Pick(100));
+                DoSomething(Pick(100));
                 if (staysOnMap) RunFor(0.3);
                 complaint = FindFault();
             } catch (const std::exception& error) { complaint = error.what(); }
@@ -46,13 +47,14 @@ public:
 protected:
     void Initialize() override {
         LessonEvents::MovedToActivity.Add(*this, [this](int activity) {
-            if (seen) seen->insert(activity);
+            if (pagesSeen) pagesSeen->insert(activity);
         });
-        LessonEvents::OpenedTask.Add(*this, [this](int, bool) { seen = std::set<int>(); });
+        LessonEvents::OpenedTask.Add(*this, [this](int, bool) { pagesSeen = std::set<int>(); });
+        // Starting a lesson over is the player's own choice, so falling back is fair.
         LessonEvents::RollbackToTask.Add(*this, [this](int) { furthest = {}; });
         LessonsMapEvents::StoneClicked.Add(
             *this, [this](int, StoneState, int, const std::string&) { CountAnswer(); });
-        // While these pages cover the map, its stones and gifts can't answer.
+        // While these pages cover the map, stones and gifts can't answer, so the wait for an answer restarts.
         for (auto* event : {&LessonMapEvents::OpenedLessonSurvey, &LessonMapEvents::ClosedLessonSurvey,
                             &SuggestedActivitiesEvents::OpenedSuggestedActivities,
                             &SuggestedActivitiesEvents::ClosedSuggestedActivities})
@@ -60,14 +62,15 @@ protected:
         LessonsMapEvents::GiftboxOpened.Add(*this, [this](const Ref<RewardsGiftbox>&) { CountAnswer(); });
         LessonEvents::TaskCompleted.Add(*this, [this](int activity) {
             ++tasksDone;
-            if (seen && int(seen->size()) <= activity)
-                unfairness = fmt::format("the task ended after {} of {} pages", seen->size(), activity + 1);
+            if (pagesSeen && int(pagesSeen->size()) <= activity)
+                unfairness =
+                    fmt::format("the task ended after {} of {} pages", pagesSeen->size(), activity + 1);
         });
     }
 
 private:
-    using Place = std::pair<int, int>; // lesson and task
-    static constexpr double Patience = 30, PatienceOnMap = 180;
+    using Place = std::pair<int, int>;                          // lesson and task
+    static constexpr double Patience = 30, PatienceOnMap = 180; // in seconds
 
     void Try(const std::string& step) {
         try {
@@ -75,24 +78,25 @@ private:
         } catch (const PlayError&) {}
     }
 
-    void Do(int mood) {
-        if (mood < 20 && GrownupGateSpawner::I().Gate())
+    // The roll is a random number below 100. If the first match isn't possible now, the next one applies.
+    void DoSomething(int roll) {
+        if (roll < 20 && GrownupGateSpawner::I().Gate())
             Try("gate"); // may fail if she has touched the gate already
-        else if (mood < 35 && IsOnMap())
+        else if (roll < 35 && IsOnMap())
             TapStoneOrGift();
-        else if (mood < 70 && isEager && !IsOnMap())
+        else if (roll < 70 && isEager && !IsOnMap())
             Learn();
-        else if (mood < 55)
+        else if (roll < 55)
             TapButton();
-        else if (mood < 70)
+        else if (roll < 70)
             TapSomewhere();
-        else if (mood < 85)
+        else if (roll < 85)
             DragSomewhere();
-        else if (mood < 94)
+        else if (roll < 94)
             Follow(fmt::format("wait {}", 0.3 * Pick(12)));
-        else if (mood < 96)
-            Try(Pick(2) ? "turn LandscapeLeft" : "turn LandscapeRight"); // some pages stay upright
-        else if (mood < 98)
+        else if (roll < 96)
+            Try(Pick(2) ? "turn LandscapeLeft" : "turn LandscapeRight"); // fails on pages that stay upright
+        else if (roll < 98)
             Follow(Pick(2) ? "network None" : "network LocalNetwork");
         else
             LeaveApp();
@@ -113,18 +117,27 @@ private:
         for (const char* name :
              {"TooltipConfirmButton", "StartButton", "Thumbnail", "CompleteButton", "NextButton"})
             for (const Vector2 button : InReach(name)) buttons.push_back(button);
-        if (!buttons.empty() && Pick(2)) return TapOneOf(buttons);
-        const auto slots = InReach("Slot"), placed = InReach("", "drag-and-drop__item--slotted");
-        auto cards = InReach("", "drag-and-drop__item");
-        std::erase_if(cards, [&](Vector2 card) { return std::ranges::find(placed, card) != placed.end(); });
-        for (const Vector2 word : InReach("", "match-word__card")) cards.push_back(word);
-        if (!cards.empty() && !slots.empty())
-            return Follow(fmt::format("drag {} {} 0.2", Point(Choose(cards)), Point(Choose(slots))));
+        const bool prefersButtons = !buttons.empty() && Pick(2) == 1;
+        if (prefersButtons) return TapOneOf(buttons);
+        const auto slots = InReach("Slot"), cards = LooseCards();
+        if (!cards.empty() && !slots.empty()) {
+            constexpr double seconds = 0.2;
+            return Follow(fmt::format("drag {} {} {}", Point(Choose(cards)), Point(Choose(slots)), seconds));
+        }
         try {
             Follow("trace");
         } catch (const std::exception&) { // there's no letter to trace, or the scene is changing
             DragSomewhere();
         }
+    }
+
+    static std::vector<Vector2> LooseCards() {
+        // A card in a slot has both of these classes, so it's in both lists, at the same position.
+        const auto placed = InReach("", "drag-and-drop__item--slotted");
+        auto cards = InReach("", "drag-and-drop__item");
+        std::erase_if(cards, [&](Vector2 card) { return std::ranges::find(placed, card) != placed.end(); });
+        for (const Vector2 word : InReach("", "match-word__card")) cards.push_back(word);
+        return cards;
     }
 
     // --- On the map ---
@@ -133,13 +146,17 @@ private:
     // Whether the map itself is visible, not a book or a shelf.
     static bool SeesMap() { return IsOnMap() && Scenes::Find<MapInputReceiver>(); }
 
-    // Reopens the map: with gifts, as after an assessment, or as it was left. The last way doesn't wait for
-    // it to appear.
+    // Reopens the map, at any of the first lessons.
     void OpenMap() {
-        static constexpr const char* steps[] = {"complete", "complete", "place", "progress"};
+        static constexpr const char* steps[] = {
+            "complete", "complete", // with gifts, as after a lesson; twice as likely as the others
+            "place",                // as after an assessment
+            "progress",             // as on any other day
+        };
         const std::string step = steps[Pick(4)];
-        Follow(fmt::format("{} {}", step, 1 + Pick(22)));
-        if (step == "progress") Follow("go LessonsMap Blank");
+        const int lesson = 1 + Pick(22);
+        Follow(fmt::format("{} {}", step, lesson));
+        if (step == "progress") Follow("go LessonsMap Blank"); // the others open the map themselves
         furthest = {};
         answers = 0;
         lastAnswerTime = Clock::UnscaledTime();
@@ -180,14 +197,15 @@ private:
         return found;
     }
 
-    // Returns what's wrong, or "". Also opens the next lesson if one has ended.
+    // Returns what's wrong, or "": on the map, that no stone or gift answers; in lessons, that there's
+    // nothing to tap, or that the child has fallen back. Also opens the next lesson if one has ended.
     std::string FindFault() {
         if (!unfairness.empty()) return unfairness;
         const double now = Clock::UnscaledTime();
-        if (!SeesMap()) lastAnswerTime = now;
+        if (!SeesMap()) lastAnswerTime = now; // hidden stones and gifts can't answer
         const bool isInLesson = Scenes::Active()->name == "Lessons";
         if (staysOnMap && !isInLesson) {
-            lastChoiceTime = now;
+            lastChoiceTime = now; // this wait only counts in lessons
             const bool isStuck = IsOnMap() && now - lastAnswerTime > PatienceOnMap;
             return isStuck ? "for three minutes no stone and no gift has answered" : "";
         }
@@ -211,7 +229,8 @@ private:
     // After the last existing lesson, the child starts over.
     void OpenNextLesson() {
         const auto child = Users().CurrentChild();
-        LessonDataManager::I()->SetNewLessonSequence(sequence); // the map only knows its own sequence
+        // If the map has been open, it has replaced the sequence that this player began with.
+        LessonDataManager::I()->SetNewLessonSequence(sequence);
         const int next = child->CurrentLessonIndex();
         const bool exists = next < sequence->LessonCount() &&
                             LessonData::Load(sequence->GetLesson(next).GetNewTemplateResourcesPath());
@@ -221,19 +240,17 @@ private:
         }
         child->SetLastOpenedLessonIndex(child->CurrentLessonIndex());
         Note("(opens the next lesson)");
-        LoadingScreenManager::I()
-            ->LoadScene(SceneIndex::Lessons, Scenes::Mode::Replace, true, LoadingScreenVariant::Blank)
-            .Forget();
+        LoadingScreenManager::I()->OpenScene(SceneIndex::Lessons, LoadingScreenVariant::Blank);
     }
 
     bool isEager = true; // whether she feels like learning at the moment
     const Asset<LessonSequenceSO> sequence = LessonDataManager::I()->LessonSequence();
     const bool staysOnMap;
-    std::optional<std::set<int>> seen; // pages seen in the current task; nothing before the first one
-    std::string unfairness;
-    Place furthest{};
-    double lastChoiceTime = Clock::UnscaledTime(); // when there was something to tap
-    double lastAnswerTime = lastChoiceTime;        // by a stone or a gift
+    std::optional<std::set<int>> pagesSeen;        // in the current task; no value before the first task
+    std::string unfairness;                        // what was unfair in a lesson, or ""
+    Place furthest{};                              // that the child has reached
+    double lastChoiceTime = Clock::UnscaledTime(); // when there was last something to tap
+    double lastAnswerTime = lastChoiceTime;        // when a stone or gift last answered, or couldn't
     int tasksDone = 0, lessonsDone = 0;
     int answers = 100; // by stones and gifts, since the map was opened; 100 opens it in the first step
 };

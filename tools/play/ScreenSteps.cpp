@@ -15,8 +15,8 @@ static std::string picturesFolder;
 
 static std::string LookOnAllScreens(App&, PlayWords& words) {
     const std::string name = words.Word("a name");
-    const bool skipsPhoneAcross = words.Skip("upright");
-    const bool skipsUpright = words.Skip("across");
+    const bool phonesStayUpright = words.Skip("upright"); // tablets are still held both ways
+    const bool isOnlyAcross = words.Skip("across");
     const Vector2 before = Display::Size();
     if (!words.Skip("early")) RunFor(1); // until the page has appeared
     std::string cuts;
@@ -24,8 +24,8 @@ static std::string LookOnAllScreens(App&, PlayWords& words) {
                               {"phone-landscape", {1334, 750}},
                               {"tablet-portrait", {768, 1024}},
                               {"tablet-landscape", {1024, 768}}}) {
-        if (skipsPhoneAcross && kind == std::string_view("phone-landscape")) continue;
-        if (skipsUpright && size.y > size.x) continue;
+        if (phonesStayUpright && kind == std::string_view("phone-landscape")) continue;
+        if (isOnlyAcross && size.y > size.x) continue;
         Display::Resize(size);
         RunFor(0.8);
         if (!picturesFolder.empty())
@@ -41,20 +41,20 @@ static std::string LookOnAllScreens(App&, PlayWords& words) {
 static std::string PrintCost(App&, PlayWords& words) {
     const int frames = words.IsEmpty() ? 60 : int(words.Number("a number of frames"));
     Display::Draw();
-    Picture::FinishAll(); // pictures that are still loading would lower the cost
+    Picture::FinishAll(); // a page whose pictures are still loading would seem cheaper than it is
     Display::Invalidate();
     const int calls = MeasureFrame().drawCalls;
-    int pictures = 0;
-    double longest = 0, sum = 0;
+    int redrawnFrames = 0;
+    double longest = 0, sum = 0; // in milliseconds
     for (int i = 0; i < frames; ++i) {
         const FrameCost frame = MeasureFrame();
-        if (frame.drawCalls > 0) ++pictures;
+        if (frame.drawCalls > 0) ++redrawnFrames;
         longest = std::max(longest, frame.milliseconds);
         sum += frame.milliseconds;
     }
     return fmt::format("{} draw calls for the picture, {} new pictures in {} frames; {:.1f} ms of processor "
                        "time a frame, at most {:.1f} ms",
-                       calls, pictures, frames, sum / frames, longest);
+                       calls, redrawnFrames, frames, sum / frames, longest);
 }
 
 static std::string KeepPictures(App&, PlayWords& words) {
@@ -62,11 +62,11 @@ static std::string KeepPictures(App&, PlayWords& words) {
     return "";
 }
 
-// Takes pictures during all of the following steps.
+// A series of pictures, taken during all steps between 'film' and 'film end'.
 static struct {
-    std::string folder;
-    double interval = 0, nextTime = 0; // in seconds
-    int pictures = 0;
+    std::string folder;                // empty if no film is being made
+    double interval = 0, nextTime = 0; // between two pictures, and of the next one; in seconds
+    int pictures = 0;                  // taken so far
 } film;
 
 static const StepHook takePicture(Step::EndOfFrame, [] {
@@ -80,7 +80,7 @@ static std::string MakeFilm(App&, PlayWords& words) {
     film = {};
     if (words.Skip("end")) return "";
     const std::string folder = words.Word("a folder");
-    film = {folder, words.Number("seconds"), Clock::UnscaledTime()};
+    film = {.folder = folder, .interval = words.Number("seconds"), .nextTime = Clock::UnscaledTime()};
     std::filesystem::create_directories(folder);
     return "";
 }

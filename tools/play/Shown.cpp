@@ -48,9 +48,10 @@ Rect Shown::Box() const {
     }
     const Ref<Camera> camera = object->GetInParents<Canvas>()->ViewCamera();
     const Rect inWorld = object->ToWorld().Bounds(CanvasRect::BoundsOf(*object));
-    const Vector2 corner = Hands::Flipped(camera->WorldToScreen({inWorld.x, inWorld.Bottom()}));
-    const Vector2 opposite = Hands::Flipped(camera->WorldToScreen({inWorld.Right(), inWorld.y}));
-    return {corner.x, corner.y, opposite.x - corner.x, opposite.y - corner.y};
+    // In the world, up is positive, so what a Rect calls its bottom is the upper edge.
+    const Vector2 topLeft = Hands::Flipped(camera->WorldToScreen({inWorld.x, inWorld.Bottom()}));
+    const Vector2 bottomRight = Hands::Flipped(camera->WorldToScreen({inWorld.Right(), inWorld.y}));
+    return {topLeft.x, topLeft.y, bottomRight.x - topLeft.x, bottomRight.y - topLeft.y};
 }
 
 static void Add(const Ref<Element>& element, int depth, std::vector<Shown>& all) {
@@ -71,8 +72,11 @@ static void Add(const Ref<Object>& object, int depth, std::vector<Shown>& all) {
 std::vector<Shown> Shown::All(bool inTextures) {
     std::vector<Shown> all;
     if (!inTextures)
-        for (auto& canvas : Scenes::FindAll<Canvas>())
-            if (canvas->Root() == canvas && canvas->ViewCamera()) Add(canvas->GetObject(), 0, all);
+        for (auto& canvas : Scenes::FindAll<Canvas>()) {
+            const bool isOutermost = canvas->Root() == canvas; // Add includes the canvases inside of it
+            const bool isVisible = isOutermost && canvas->ViewCamera();
+            if (isVisible) Add(canvas->GetObject(), 0, all);
+        }
     for (auto& panel : Panels::InOrder()) {
         const bool isInTexture = panel->Settings() && panel->Settings()->target;
         if (isInTexture == inTextures) Add(panel->Root(), 0, all);
@@ -80,11 +84,12 @@ std::vector<Shown> Shown::All(bool inTextures) {
     return all;
 }
 
-// Steps search again in every frame, so the boxes, which cost the most, are computed last.
 std::optional<Shown> Shown::Find(const std::string& word, Where where) {
     const auto all = All();
+    // Searches backwards, since the topmost one comes last.
     const auto found = std::find_if(all.rbegin(), all.rend(), [&](const Shown& each) {
         const bool isMeant = each.name == word || each.key == word || Trim(each.text) == word;
+        // Steps search again in every frame, and IsOnScreen is slow, so it's only called for matches.
         return isMeant && (where == Where::Anywhere || each.IsOnScreen());
     });
     return found == all.rend() ? std::nullopt : std::optional(*found);
@@ -124,9 +129,11 @@ static std::optional<std::string> FindCut(const TextElement& label, const Scroll
     const bool isVisible = visible.width > 1 && visible.height > 1;
     if (isVisible && !IsInSafeArea(label, window))
         return "'" + label.Text() + "' is partly outside the screen";
-    const bool canAppear = window.scrollsAcross || window.scrollsDown;
-    if (!isVisible && !canAppear) return std::nullopt;
+    const bool canBeScrolledIntoView = window.scrollsAcross || window.scrollsDown;
+    if (!isVisible && !canBeScrolledIntoView) return std::nullopt;
     const Vector2 text = label.TextSize();
+    // A text that needs another line always looks wrong. One that's a bit too wide hardly does, so it may use
+    // the box's padding, and half a letter more.
     const float halfALetter = label.Resolved().text.fontSize / 2;
     if (text.y > label.ContentBox().height + 1) return "'" + label.Text() + "' is longer than its box";
     if (text.x > label.Box().width + halfALetter) return "'" + label.Text() + "' is wider than its box";

@@ -21,7 +21,8 @@ struct Shown {
     static Shown Of(const Ref<Element>& inPage, int atDepth = 0);
     static Shown Of(const Ref<Object>& onCanvas, int atDepth = 0);
 
-    // The topmost comes last. Scrollable elements may be off the screen. Book pages are drawn to textures.
+    // What pages and canvases show, with the topmost last. Includes what can only be seen after scrolling.
+    // With `inTextures`, returns what's drawn to textures instead, such as the pages of a book.
     static std::vector<Shown> All(bool inTextures = false);
     enum class Where { OnScreen, Anywhere };
     // The topmost element with that name or key, or with exactly that text.
@@ -37,6 +38,6 @@ struct Shown {
 
     Rect Box() const;
     bool IsOnScreen() const { return Box().Overlaps(Screen()); }
-    bool IsInList() const; // so it may be scrolled out of view
+    bool IsInList() const; // where it may be scrolled out of view
     std::string Describe() const;
 };

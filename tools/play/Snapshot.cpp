@@ -11,7 +11,7 @@
 
 #include <algorithm>
 
-// Messages disappear on their own, so they aren't compared.
+// Messages disappear on their own, so snapshots leave them out.
 static bool IsMessage(Ref<Element> element) {
     while (element && element->Name() != "Toaster") element = element->Parent();
     return bool(element);

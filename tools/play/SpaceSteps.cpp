@@ -9,7 +9,7 @@
 
 // Follows the checkpoints of each stroke, not quite accurately.
 static void DrawLetter(const Ref<TraceCharacter>& letter, const Ref<TraceCursor>& ship, float wobble) {
-    static constexpr float UnitsAtATime = 6.f / 60;
+    static constexpr float UnitsAtATime = 6.f / 60; // 6 units a second; there are 60 finger events a second
     const std::string name = letter->GetObject()->name;
     const Finger::Projection toFinger = Finger::Wobbling(Camera::Main(), wobble);
     while (!letter->IsLetterComplete()) {
@@ -32,12 +32,14 @@ static std::string Fly(App&, PlayWords& words) {
     const float wobble = float(words.Number("a length"));
     do {
         const std::string text = words.Word("a letter or a word");
-        ship->TracingComplete(0);
+        // Sends the ship and the scenery of the current round away, and begins a round with this text.
+        ship->TracingComplete(/*delayToTransitionOut*/ 0);
         Scenes::Find<SpaceObjects>()->RushPast();
         game->SetupTrace(text);
         const auto letters = game->Letters();
         for (auto& letter : letters) DrawLetter(letter, ship, wobble);
-        WaitUntil([&] { return !letters.back(); }, "no other round has begun after " + text);
+        const auto hasNextRoundBegun = [&] { return !letters.back(); }; // it replaces the letters
+        WaitUntil(hasNextRoundBegun, "no other round has begun after " + text);
     } while (!words.IsEmpty());
     return "";
 }

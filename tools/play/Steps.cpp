@@ -17,7 +17,7 @@ PlayWords::PlayWords(const std::string& line) {
     while (begin != std::string::npos && line[begin] != '#') {
         size_t end = 0;
         if (line[begin] == '{') {
-            const size_t brace = line.rfind('}');
+            const size_t brace = line.rfind('}'); // the last one, since JSON can contain others
             if (brace == std::string::npos || brace < begin) throw PlayError("a brace is not closed");
             end = brace + 1;
             words.push_back(line.substr(begin, end - begin));
@@ -83,7 +83,7 @@ std::vector<PlayStep>& PlayStep::All() {
 PlaySteps::PlaySteps(std::initializer_list<PlayStep> steps) {
     auto& all = PlayStep::All();
     const auto first = all.insert(all.end(), steps);
-    first->isFirst = true;
+    first->isFirstInFile = true;
 }
 
 std::vector<PlayFact>& PlayFact::All() {
@@ -126,6 +126,8 @@ void LoggedErrors::ExpectNone() {
 
 // --- Shared by all steps ---
 
+bool HasWindow() { return !Clock::IsStepped(); }
+
 void RunFor(double seconds) {
     const double end = Clock::UnscaledTime() + seconds;
     while (Clock::UnscaledTime() < end - Clock::Tolerance) MainLoop::RunFrame();
@@ -162,7 +164,7 @@ FrameCost MeasureFrame() {
     const std::clock_t begin = std::clock();
     MainLoop::RunFrame();
     Display::Draw();
-    glFinish(); // until then, pictures just pile up in memory
+    glFinish(); // waits until the frame has really been drawn, so that its whole cost is measured
     const std::clock_t end = std::clock();
     return {Display::DrawCalls() - drawCalls, double(end - begin) * 1000 / CLOCKS_PER_SEC};
 }

@@ -42,9 +42,9 @@ private:
 
 struct PlayStep {
     const char* name;
-    const char* use;                                // the step's arguments, " - ", and what it does
+    const char* use;                                // the step's arguments, "- ", and what it does
     std::string (*run)(App& app, PlayWords& words); // returns the answer, or ""
-    bool isFirst = false;                           // the first step in its source file
+    bool isFirstInFile = false;                     // set by PlaySteps; 'help' leaves a blank line before it
 
     static std::vector<PlayStep>& All();
 };
@@ -73,8 +73,9 @@ std::string FollowStep(App& app, const std::string& line);
 // Errors logged by the app. `play` fails if a step causes any that the next step doesn't expect.
 class LoggedErrors {
 public:
-    static bool Remove(const std::string& part); // removes errors with this text; false if there are none
-    static void ExpectNone();                    // fails only once per error
+    // Removes errors that contain this text, or all if it's "". Returns false if there are none.
+    static bool Remove(const std::string& part);
+    static void ExpectNone(); // fails only once per error
 
 private:
     static std::vector<std::string> all;
@@ -83,6 +84,9 @@ private:
 
 // --- Shared by all steps ---
 
+// Whether the app runs in a window, in real time. Without one, each frame counts as a fixed time, and the
+// device is simulated.
+bool HasWindow();
 // Lets the app run for this long, in seconds of app time.
 void RunFor(double seconds);
 // Lets the app run until `holds` returns true. After `seconds`, fails with the text `otherwise`.

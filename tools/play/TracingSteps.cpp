@@ -33,15 +33,17 @@ static void TraceLetter(const Ref<WorldspaceTracingHandler>& letter, float wobbl
     const Finger::Projection toFinger = Finger::Wobbling(letter->traceInput->Camera, wobble);
     std::vector<std::vector<Vector2>> strokes;
     for (const GeometryData& part : letter->traceInput->GeometryContainer->SegmentsData) {
-        if (!part.Object->ShouldContinue) strokes.emplace_back();
+        const bool beginsStroke = !part.Object->ShouldContinue; // always true for the first part
+        if (beginsStroke) strokes.emplace_back();
         strokes.back().insert(strokes.back().end(), part.Points.begin(), part.Points.end());
     }
+    const float unitsAtATime = speed / 60; // there are 60 finger events a second
     for (auto& stroke : strokes) {
         // Children overshoot the end of a line.
         const Vector2 end = stroke.back();
         const Vector2 direction = (end - stroke[stroke.size() - 2]).Normalized();
         stroke.push_back(end + direction * 0.4f);
-        Finger::Draw(stroke, speed / 60, toFinger);
+        Finger::Draw(stroke, unitsAtATime, toFinger);
         WaitUntil([&] { return !letter->traceInput->IsEnabled() || !letter->IsAnimatingToNextGeometry(); },
                   "the next line doesn't come");
     }

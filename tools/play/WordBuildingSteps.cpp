@@ -25,7 +25,8 @@ void WaitForTurn(const Ref<WordBuildGameManager>& game) {
 }
 
 void Drag(char letter, const Ref<WordBuildSlot>& slot) {
-    for (auto tile : std::vector(Scenes::Find<WordBuildTileManager>()->Tiles())) // a copy, since they change
+    // Uses a copy of the list, since the game may replace its tiles while one is being dragged.
+    for (auto tile : std::vector(Scenes::Find<WordBuildTileManager>()->Tiles()))
         if (tile->Letter() == letter && tile->State() != TileState::Slotted) {
             WaitUntil([&] { return tile->State() == TileState::Bobbing; }, "the letter doesn't come to rest");
             Finger::Draw({Finger::WorldToScreen(tile->GetObject()->Position()),

@@ -31,7 +31,8 @@ public:
         for (std::string line; std::getline(steps, line);) {
             ++lines;
             if (std::regex_match(line, remark)) continue;
-            // Errors logged so far are reported with the previous step, which has caused them.
+            // The previous step has caused the errors logged so far, and `number` and `step` still belong to
+            // it, so that's where they're reported. Only a step that expects errors handles them itself.
             if (!std::regex_match(line, expectsError)) Try(&LoggedErrors::ExpectNone);
             if (!CanGoOn()) return false;
             number = lines;
@@ -113,6 +114,18 @@ static bool CheckContent(const std::filesystem::path& products,
     return ContentCheck::Read(products, sources);
 }
 
+// Starts a member server, and lets the app log in to it.
+static std::unique_ptr<MemberServer> StartMembers(AppOptions& options, bool isPermanentDevice) {
+    MemberServer::Options server{.films = options.ContentFolder() / "Videos",
+                                 .content = options.ContentFolder(),
+                                 .now = Clock::UnixMilliseconds};
+    if (isPermanentDevice) server.data = options.data / "Members.json";
+    auto members = std::make_unique<MemberServer>(server);
+    options.members = members->Url();
+    WebRequest::countHeldBack = [started = members.get()] { return started->HeldBack(); };
+    return members;
+}
+
 static const char* const usage =
     "play FILE                follows the steps in a file, or with - those that you type\n"
     "     --window            in a window, in real time\n"
@@ -129,7 +142,7 @@ int main(int count, char** words) {
         options.Read(arguments);
         if (!arguments.empty() && arguments[0] == "--check") {
             const std::vector<std::filesystem::path> sources(arguments.begin() + 1, arguments.end());
-            // Nothing has been started, so there's nothing to shut down.
+            // The app hasn't been started, so there's nothing to shut down.
             std::quick_exit(CheckContent(options.ContentFolder(), sources) ? 0 : 1);
         }
         const double rate = ExtractRate(arguments);
@@ -147,19 +160,12 @@ int main(int count, char** words) {
         } else if (!options.seed) {
             options.seed = std::random_device()(); // a permanent device's ids must not repeat
         }
-        std::optional<MemberServer> members;
-        if (options.members.empty()) {
-            MemberServer::Options server{.films = options.ContentFolder() / "Videos",
-                                         .content = options.ContentFolder(),
-                                         .now = Clock::UnixMilliseconds};
-            if (isPermanentDevice) server.data = options.data / "Members.json";
-            members.emplace(server);
-            options.members = members->Url();
-            WebRequest::countHeldBack = [&] { return members->HeldBack(); };
-        }
+        std::unique_ptr<MemberServer> members;
+        if (options.members.empty()) members = StartMembers(options, isPermanentDevice);
         auto app = std::make_unique<App>(options);
         if (rate > 0) Clock::SetSteppedRate(rate);
-        // Each folder is a device of its own, so it uses the id stored there, not the simulated one.
+        // Each permanent device has an id of its own, stored in its folder. Only Device::Id reads that one,
+        // since a simulated device overrides it with an id that's always the same.
         if (isPermanentDevice) SimulatedDevice::I().id = SimulatedDevice::I().Device::Id();
         const bool isGood = Follower(*app, name).FollowAll(isTyped ? std::cin : file);
         app.reset();
