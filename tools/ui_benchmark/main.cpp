@@ -27,9 +27,9 @@ static constexpr const char* Sheet = R"(
     .wall .blue { background-color: #08f }
 )";
 
-static std::string Wall(int64_t cards) {
+static std::string WallMarkup(int64_t cardCount) {
     std::string text = "<Element class=\"wall\">";
-    for (int64_t i = 0; i < cards; ++i)
+    for (int64_t i = 0; i < cardCount; ++i)
         text +=
             fmt::format(R"(<Element class="card" name="Card {0}"><Element class="row"><Element class="icon"/>
 <Label class="grow title" text="Lesson {0}"/><Element class="icon"/></Element><Element class="row">
@@ -40,7 +40,7 @@ static std::string Wall(int64_t cards) {
 
 namespace {
 struct Page {
-    explicit Page(int64_t cards) : text(Wall(cards)) {
+    explicit Page(int64_t cardCount) : markup(WallMarkup(cardCount)) {
         Display::Resize({1280, 800});
         auto settings = std::make_shared<PanelSettings>();
         settings->referenceSize = {1280, 800};
@@ -48,12 +48,12 @@ struct Page {
         panel = Make<Panel>(settings);
         panel->Update();
     }
-    void Load() {
-        LayoutTemplate(*ParseXml(text, "wall.xml"), "wall.xml").AddTo(*panel->Root());
+    void Load() { // not part of the constructor, since LoadPage measures it
+        LayoutTemplate(*ParseXml(markup, "wall.xml"), "wall.xml").AddTo(*panel->Root());
         panel->Update();
     }
 
-    std::string text;
+    std::string markup;
     Held<Panel> panel;
 };
 } // namespace
@@ -91,7 +91,7 @@ CHANGE(ChangeClass, card.SetClass("on", odd))
 CHANGE(ChangeColor, card.SetClass("blue", odd))
 CHANGE(ChangeText, card.Q<Label>()->SetText(odd ? "Lesson done" : "Lesson 7"))
 CHANGE(Move, card.Style().translate = Vector2(odd, 0))
-CHANGE(Rest, static_cast<void>(card), static_cast<void>(odd))
+CHANGE(Rest, static_cast<void>(card), static_cast<void>(odd)) // changes nothing
 
 // The cost of an idle window, paid 60 times per second: a whole frame, including drawing.
 static void FrameAtRest(benchmark::State& state) {
@@ -99,7 +99,7 @@ static void FrameAtRest(benchmark::State& state) {
     {
         Page page(state.range(0));
         page.Load();
-        Display::Draw(); // letters are rendered for the first picture
+        Display::Draw(); // not measured, since the first picture takes longer: it also renders the letters
         for (auto _ : state) {
             MainLoop::RunFrame();
             Display::Draw();
@@ -132,7 +132,7 @@ static void WindowAtRest(benchmark::State& state) {
         for (auto _ : state) {
             double percent = 0;
             MeasureLoad(&percent).Forget();
-            MainLoop::Run();
+            MainLoop::Run(); // until MeasureLoad ends it
             state.counters["% of a core"] = percent;
         }
     }
