@@ -18,14 +18,18 @@ namespace fs = std::filesystem;
 
 constexpr int PicturesOfAScene = 20, Width = 2048, Height = 1536, Changes = 50;
 
-static void WritePicture(const fs::path& file, int shade) {
+// Draws stripes in many colors, since a plain picture would load faster than those in the app.
+static void WritePicture(const fs::path& file, int colorStep) {
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
     image.format = PNG_FORMAT_RGBA;
     image.width = Width;
     image.height = Height;
     std::vector<uint32_t> pixels(size_t(Width) * Height);
-    for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = 0xff000000u + uint32_t(i / 97 * size_t(shade));
+    constexpr size_t stripe = 97; // in pixels; doesn't divide the width, so the stripes are slanted
+    constexpr uint32_t opaqueBlack = 0xff000000;
+    for (size_t i = 0; i < pixels.size(); ++i)
+        pixels[i] = opaqueBlack + uint32_t(i / stripe * size_t(colorStep));
     png_image_write_to_file(&image, file.c_str(), 0, pixels.data(), 0, nullptr);
 }
 
