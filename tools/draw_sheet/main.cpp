@@ -212,7 +212,8 @@ int main(int count, char** arguments) {
     Font::Load(content / "Fonts");
     Sprite fox(std::make_shared<Picture>(content / "Characters/Dad.png"));
     Painter painter;
-    for (int i = 0; i < 20; i++) {
+    constexpr int frames = 20, timedFrames = 3; // the first ones also prepare letters, so they take longer
+    for (int i = 0; i < frames; i++) {
         auto begin = std::chrono::steady_clock::now();
         window.Screen().Fill(Paper);
         painter.Begin(window.Screen());
@@ -220,7 +221,8 @@ int main(int count, char** arguments) {
         painter.End();
         glFinish();
         auto end = std::chrono::steady_clock::now();
-        if (i > 16) fmt::print("{:.2f} ms\n", std::chrono::duration<double, std::milli>(end - begin).count());
+        const std::chrono::duration<double, std::milli> length = end - begin;
+        if (i >= frames - timedFrames) fmt::print("{:.2f} ms\n", length.count());
     }
     window.Screen().Save(arguments[2]);
 }
