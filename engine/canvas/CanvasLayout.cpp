@@ -170,7 +170,7 @@ void CanvasLine::ArrangeAlongLine(const CanvasRect& own) {
 // Places an item in its own part of the group, which it doesn't always fill.
 void CanvasLine::PlaceItem(const Item& item, bool vertical, float partStart, float partLength) const {
     const bool controlsSize = ControlsSize(vertical);
-    // In a group, it's the group that gives an object with a CanvasFit its size.
+    // Inside a group, a CanvasFit leaves its object's size to the group.
     if (controlsSize || CanvasFit::Fits(*item.rect->GetObject(), vertical)) {
         const bool canGrow = controlsSize && item.hint.flexible > 0;
         const float wantedLength = canGrow ? partLength : std::min(partLength, item.hint.preferred);

@@ -82,8 +82,8 @@ bool Display::Draw() {
     if (checksFirst && painter->IsUnchanged(Screen(), background, lastDigest, draw)) return false;
     const bool isNew = painter->Repaint(Screen(), background, lastDigest, draw);
     // IsUnchanged can see a change where there's none: if it reuses some pages, others may get different
-    // textures for their layers. Without a new wait, that could waste a check in every frame.
-    const bool wasCheckWasted = checksFirst;
+    // textures for their layers. That could waste a check in every frame, so the next one has to wait again.
+    const bool wasCheckWasted = checksFirst && !isNew;
     if (isNew || wasCheckWasted)
         framesAtRest = 0;
     else

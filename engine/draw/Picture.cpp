@@ -186,7 +186,7 @@ unsigned Picture::Handle() {
 }
 
 void Picture::Finish() {
-    // A picture that's only copied counts as requested, too, or it might be freed too early.
+    // This counts as a request, or the picture could be freed before it's drawn.
     lastRequestedFrame = Clock::FrameNumber();
     if (IsLoaded()) return;
     // All workers may be busy. So unless they already have this picture, `wait` decodes it right here.

@@ -72,7 +72,8 @@ struct Part {
 std::vector<Part> SplitIntoParts(std::string_view text, std::span<const uint8_t> levels) {
     std::vector<Part> parts;
     bool isNextJoined = true; // the first part may continue the previous run's word
-    size_t longWordEnd = 0; // a long word is split into letters up to here, even once the rest of it is short
+    // Where the latest long word ends. The whole word is split into letters, even when only a few are left.
+    size_t longWordEnd = 0;
     size_t begin = 0;
     while (begin < text.size()) {
         if (text[begin] == '\n') {

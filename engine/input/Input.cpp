@@ -203,8 +203,8 @@ bool BecomesDrag(std::vector<FingerEvent>::const_iterator down) {
     return false;
 }
 
-// Drumming hands can tap faster than a slow screen can follow. When a finger taps again, its taps that have
-// already waited for too long are dropped, or the new one would only register seconds later.
+// Drumming hands can tap faster than a slow screen can follow. So that a new tap doesn't register seconds
+// later, the same finger's earlier taps are dropped if they've already waited too long.
 void ForgetLateTaps(int finger) {
     auto event = state.fingerEvents.begin();
     while (event != state.fingerEvents.end()) {

@@ -129,11 +129,8 @@ double Ease::operator()(double t) const {
 
 void Field<Ease>::Visit(Archive& archive, Ease& ease) {
     if (archive.TryCopy(ease)) return;
-    bool isCurve = ease.curve != nullptr;
-    if (archive.IsReading()) {
-        // A curve is stored as an element, which has a type. Any other ease is an attribute, which has none.
-        isCurve = !archive.Type().empty();
-    }
+    // A curve is stored as an element, which has a type. Any other ease is an attribute, which has none.
+    const bool isCurve = archive.IsReading() ? !archive.Type().empty() : ease.curve != nullptr;
     if (!isCurve) {
         ease.curve = nullptr;
         return Field<Ease::Kind>::Visit(archive, ease.kind);

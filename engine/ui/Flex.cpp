@@ -759,20 +759,20 @@ void FlexContainer::FreezeItemsAtLimits(Items line) const {
 }
 
 void FlexContainer::FindCrossSizes() {
-    const bool hasKnownHeight = !isColumn && inner.y != OpenSize;
+    const bool isRowOfKnownHeight = !isColumn && inner.y != OpenSize;
     for (FlexNode* firstInLine = firstItem; firstInLine; firstInLine = firstInLine->item.nextLine) {
         float thickness = 0;
         for (FlexNode& child : ItemsOfLine(*firstInLine)) {
             // A row of known height doesn't depend on this item. PlaceLine stretches the item to that height.
-            if (hasKnownHeight && child.item.fillsContainer) continue;
+            if (isRowOfKnownHeight && child.item.fillsContainer) continue;
             if (isColumn)
                 UpdateWidthInColumn(child);
             else
                 FindHeightInRow(child);
             thickness = std::max(thickness, OuterSize(child.item, crossAxis));
         }
-        // Without wrapping, the only line is as thick as its container: a column already has its width, and a
-        // row is as high as its highest item, within the limits.
+        // Without wrapping, the only line is as thick as its container. A column already has its width. A row
+        // is as high as its highest item, within the limits. If its height is known, both limits are equal.
         if (!wraps) thickness = isColumn ? inner.x : Limit(thickness, minHeight, maxHeight);
         firstInLine->item.lineThickness = thickness;
         totalThickness += thickness;

@@ -318,8 +318,8 @@ std::optional<std::string> SheetReader::Resolve(std::string_view value, int dept
     if (end == value.size() || depth > maxDepth) return std::nullopt;
 
     const auto variable = ResolveVariable(value.substr(argumentsBegin, end - argumentsBegin), depth);
-    // Without returning here, variables that refer to each other would double the work at each depth, since
-    // the rest of the value would be resolved as well.
+    // Give up before resolving the rest. Otherwise, a variable that refers to itself twice would double the
+    // work at each depth.
     if (!variable) return std::nullopt;
     const auto rest = Resolve(value.substr(end + 1), depth);
     if (!rest) return std::nullopt;
