@@ -92,8 +92,9 @@ void MapFriends::Group::MakeRoomForPin(Vector2 stone) {
         const float halfWidth = Renderer::BoundsBelow(*object).width / 2;
         const float overlap = pinHalfWidth + halfWidth - std::abs(offset.x);
         if (!isAtPinHeight || overlap <= 0) continue;
-        const float aside = offset.x < 0 ? -overlap : overlap; // each friend stands at 0 in its spot
-        ObjectTweens::LocalPosition(object, &Vector3::x, aside, StepSeconds);
+        // The friend stands at x = 0 in its spot, so the distance it has to move is also its new x.
+        const float newX = offset.x < 0 ? -overlap : overlap;
+        ObjectTweens::LocalPosition(object, &Vector3::x, newX, StepSeconds);
     }
 }
 

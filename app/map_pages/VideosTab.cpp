@@ -70,7 +70,8 @@ void VideosTab::OnVideoCellTapped(Film& film) {
 }
 
 void VideosTab::OnLockedVideoCellTapped(Film& film) {
-    if (videoPlayerView && videoPlayerView->IsOpen()) return; // a second finger, while the film opens
+    // While a film opens, a second finger can still tap the shelf.
+    if (videoPlayerView && videoPlayerView->IsOpen()) return;
     auto open = WhileAlive(*this, [this, &film] {
         film.isUnlockedByGrownup = true;
         RefreshCells();

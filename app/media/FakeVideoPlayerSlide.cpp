@@ -27,7 +27,8 @@ void FakeVideoPlayerSlide::Fit() {
     LineFit segments{.minScaleOnOneLine = 1};
     for (auto& segment : container->Children()) segments.sizes.push_back(segment->Box().Size());
     const float finalScale = segments.ScaleFor(finalSize);
-    // The container's width times its scale is always the slide's current width.
-    container->Style().scale = finalScale * currentSize.x / finalSize.x;
+    // At its final scale, the container fills the slide's final width. Until the slide has grown that wide,
+    // the scale is smaller in proportion.
     container->Style().width = finalSize.x / finalScale;
+    container->Style().scale = finalScale * currentSize.x / finalSize.x;
 }

@@ -34,8 +34,8 @@ GraphemeData NewGrapheme(std::string_view character, GraphemeParseState group, b
     else if (group == GraphemeParseState::SightWord)
         grapheme.bottomStyle = GraphemeBottomStyle::SightWord;
 
-    // Punctuation shares the bar of its word, an apostrophe that of the next letter, and all letters in a
-    // group have the same bar until the group is closed.
+    // Punctuation shares its word's bar, and an apostrophe shares the next letter's. Between [ ] or { }, all
+    // letters share one bar, until CloseGroup ends it.
     const bool groupSharesBar = group == GraphemeParseState::SightWord || group == GraphemeParseState::Double;
     grapheme.mergeBottomBarLeft = closesWord || (groupSharesBar && !isFirstInGroup);
     grapheme.mergeBottomBarRight = opensWord || c == '\'' || groupSharesBar;

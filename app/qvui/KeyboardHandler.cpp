@@ -20,7 +20,7 @@ void KeyboardHandler::FollowKeyboard(bool isOpen) {
         following = container->ScheduleEvery(*this, 0, [this] { StayAboveKeyboard(); });
     else
         MoveContainerBack();
-    restingBottom.reset();
+    restingBottom.reset(); // measured again next time, since the page may have changed
     OnKeyboardVisibilityChanged(isOpen);
 }
 

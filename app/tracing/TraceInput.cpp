@@ -316,7 +316,7 @@ bool TraceInput::TryMoveBack(Vector2 target, Vector2& position) {
     --pointIndex;
     if (pointIndex <= 0) return GoToPreviousStroke(position);
     position = CurrentPoint();
-    // In a stroke that continues the one before, OnPress paints a straight line to the brush's new position.
+    // In a stroke that continues the one before, the painted line cuts straight past this point.
     if (!CurrentGeometry()->ShouldContinue) drawPositions.push_back(position);
     return true;
 }

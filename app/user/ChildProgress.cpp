@@ -74,8 +74,8 @@ bool ChildProgress::AddLocalProgress(ChildModel& received, std::shared_ptr<Child
     }
     received.lastSeenOnServer = onServer;
     // A place that's sent needs a newer stamp than the server's. If this one already has such a stamp, keep
-    // it: after the server was restored from a backup, a stamp from today would make this place override a
-    // further one from another device.
+    // it. With the current time instead, another device where the child is further along would move her back
+    // here, rather than notice that the server was restored from a backup.
     const bool hasNewerStamp = received.LastLessonCompletedStamp() > onServer.stamp;
     if (isServerBehind && !hasNewerStamp) received.SetLastCompletedLessonToNow();
     return isServerBehind;

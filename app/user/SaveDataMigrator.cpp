@@ -28,8 +28,8 @@ template <size_t Count> int Shifted(int index, const Shift (&shifts)[Count]) {
 // Version 4 has five fewer lessons. A child at a removed lesson goes back to the one before it.
 void From3To4(ChildModel& child) {
     const int placement = child.placementLessonIndex;
-    // In version 3, the second and third of these lessons were usually lessons 12 and 16. Children placed at
-    // lesson 18, 24 or 26 had them soon after that lesson instead.
+    // In version 3, the second and third of the removed lessons were lessons 12 and 16. But children placed
+    // at lesson 18, 24 or 26 had them two and three lessons after that one.
     const bool hadThemAfterPlacement = placement == 18 || placement == 24 || placement == 26;
     const int second = hadThemAfterPlacement ? placement + 2 : 12;
     const int third = hadThemAfterPlacement ? placement + 3 : 16;

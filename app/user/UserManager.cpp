@@ -126,16 +126,13 @@ void UserManager::AddChild(std::shared_ptr<ChildModel> child) {
 
 // Returns nullopt if the server wasn't asked: the child can't be deleted, or was only on this device.
 Task<std::optional<QvApiResponse<EmptyResponse>>> UserManager::DeleteChild(std::string childsId) {
-    std::optional<QvApiResponse<EmptyResponse>> reply;
-    const char* obstacle = nullptr;
-    if (grownup.children.size() < 2)
-        obstacle = "Grownup requires one child";
-    else if (!GetChildById(childsId))
-        obstacle = "no child with that ID";
-    if (obstacle) {
-        LogUtil::Error("Cannot delete child " + childsId + ": " + obstacle);
-        co_return reply;
+    const bool mustKeepChild = grownup.children.size() < 2;
+    if (mustKeepChild || !GetChildById(childsId)) {
+        const char* reason = mustKeepChild ? "Grownup requires one child" : "no child with that ID";
+        LogUtil::Error("Cannot delete child " + childsId + ": " + reason);
+        co_return std::nullopt;
     }
+    std::optional<QvApiResponse<EmptyResponse>> reply;
     if (grownup.IsSignupComplete()) {
         reply = co_await QvApi::ArchiveChild(childsId);
         // DoesNotExist: an earlier request has already deleted the child, but its reply was lost.
@@ -246,8 +243,8 @@ static GuideSet AllGuides() {
 Task<> UserManager::SetAllGrownupGuidesUnlocked() { return SetUnlockedGrownupGuideTasks(AllGuides()); }
 Task<> UserManager::SetAllGrownupGuidesCompleted() { return SetGrownupGuideTasksComplete(AllGuides()); }
 
-// Sends the guides along with the current child's progress. A sync brings that up to date first, so that
-// sending it can't override progress from another device.
+// Saves the guides, then sends them along with the current child's progress. The sync in between fetches any
+// newer progress from other devices, so that it isn't overridden.
 Task<> UserManager::SendGuides() {
     if (!HasServerAccount() || !CurrentChild()) co_return;
     SaveUser();

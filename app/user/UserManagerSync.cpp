@@ -296,8 +296,8 @@ void UserManager::CompleteLogin() {
     // run before LastSeenGrownupId changes.
     ExtraUserData::AdoptOldValues();
     if (grownup.GrownupId() > 0) PrefsUtil::SetLastSeenGrownupId(grownup.GrownupId());
-    // The login is stored before the account: if the app closes in between, the next start can still log in.
-    // Teachers have no login hash, and log in with their PIN.
+    // The login is stored first: if the app closes before the account is saved, the next start can still log
+    // in. Teachers have no login hash, and log in with their PIN.
     if (!IsTeacher()) Secrets::WriteCredential(grownup.loginHash).Forget();
     PrefsUtil::SetExplicitlyLoggedOut(false);
     SaveUser();

@@ -139,8 +139,8 @@ float VavoroVazursCameraPan::NextX(float x, float seconds) {
         fingerDragVel = (next - x) / seconds;
         return next;
     }
-    // After a drag, the view keeps some of its speed, and slows down until it reaches panTarget. SmoothDamp
-    // runs in slow motion to make that take longer.
+    // After a drag, the view glides on until it reaches panTarget. SmoothDamp runs in slow motion, so the
+    // view starts at only part of its former speed and takes longer to stop.
     constexpr float SmoothTime = 0.3f, TimeScale = 0.45f;
     return SmoothDamp(x, panTarget, fingerDragVel, SmoothTime, TimeScale * seconds);
 }
