@@ -164,7 +164,7 @@ std::vector<double> NumbersIn(pugi::xml_node row, const char* attribute, size_t 
 }
 
 // Positions of a letter's body parts, in world units above the ground it stands on. In the table and the
-// drawing, they're relative to the letter's line, in points, and y grows downwards.
+// drawing, they're in points from the middle of the letter's baseline, with y down.
 std::string BodyOf(const std::vector<Part>& parts, pugi::xml_node row) {
     double lowest = -1000; // higher than any letter
     for (const Part& part : parts) lowest = std::max({lowest, part.start.y, part.end.y});

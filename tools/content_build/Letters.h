@@ -19,6 +19,6 @@ void EachTracedLetter(const std::filesystem::path& file, std::string_view conten
 void EachDashedLetter(const std::filesystem::path& file, std::string_view content, const OnLetter& letter);
 
 // Adds the body data from `Characters.xml`: the positions above the ground of --shape, --left-eye,
-// --right-eye, --left-arm, --right-arm, --left-leg and --right-leg, the distance from the letter's line down
-// to the ground (--ground), and its --hue.
+// --right-eye, --left-arm, --right-arm, --left-leg and --right-leg, the distance from the letter's baseline
+// down to the ground (--ground), its --hue, and the --width, --height and --middle of its touch area.
 void EachLetterCharacter(const std::filesystem::path& file, std::string_view content, const OnLetter& letter);

@@ -245,10 +245,10 @@ void MemberServer::Implementation::SendFile(const std::string& path, const std::
                                             httplib::Response& response) {
     std::unique_lock guard(mutex);
     const Json fault = NextFault(path).value_or(Json::object());
-    const std::string given = fault.contains("body") ? fault["body"].get<std::string>() : text.value_or("");
+    const std::string body = fault.contains("body") ? fault["body"].get<std::string>() : text.value_or("");
     response.status = fault.value("status", text ? 200 : 404);
     Log(path + " -> " + std::to_string(response.status));
-    Deliver(response.status < 400 ? given : "", "application/octet-stream", fault, guard, response);
+    Deliver(response.status < 400 ? body : "", "application/octet-stream", fault, guard, response);
 }
 
 void MemberServer::Implementation::Deliver(const std::string& text, const char* type, const Json& fault,

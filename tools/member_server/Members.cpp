@@ -493,7 +493,7 @@ Json Members::RecordEvent(const Call& call) {
     if (needsId) {
         if (id.empty()) throw Refusal{"unknown", "An event needs an event_id."};
         const bool isNew = eventIds.insert(id).second;
-        if (!isNew) return Json::object();
+        if (!isNew) return Json::object(); // the app may send an event twice
     }
     events.push_back(call.body);
     if (!file.empty())

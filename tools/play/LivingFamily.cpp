@@ -143,7 +143,7 @@ Story Invent(unsigned seed, int length) {
     story.screen = pick(int(screens.size()));
     for (int i = 0; i < length; ++i) {
         Moment moment{.deed = ChooseByChance(deeds, random), .seed = pick(1000)};
-        // She may leave out the last steps of the deed, or add up to three of any kind.
+        // The family may stop partway through the deed, or tap up to three more things after it.
         moment.steps = 1 + pick(int(deeds[size_t(moment.deed)].steps.size()) + 3);
         moment.happening = ChooseByChance(Happening::All(), random);
         moment.stepsBeforeHappening = pick(moment.steps);
