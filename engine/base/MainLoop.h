@@ -5,11 +5,12 @@
 
 #include <functional>
 
+// While the window is hidden, frames only run Window, Sound, Films and Replies.
 enum class Step {
     Outside,    // between frames
     Window,     // system and window events
     Sound,      // mixes the audio
-    Input,      // the touch list, then pointer events; skipped while the window is hidden
+    Input,      // the touch list, then pointer events
     Films,      // videos advance
     Replies,    // results from the network and other threads
     Started,    // scripts created since the last frame

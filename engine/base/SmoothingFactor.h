@@ -1,5 +1,5 @@
 // SmoothingFactor: the fraction of the remaining distance to cover in this frame, so that movement slows down
-// as it arrives, at any frame rate.
+// as it arrives, at any frame rate. After 1 / speed seconds, 63% of the distance is covered.
 //
 //     position = Lerp(position, goal, SmoothingFactor(4));
 #pragma once

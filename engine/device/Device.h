@@ -33,9 +33,10 @@ public:
     virtual std::string TimeZone() const = 0;         // such as "Europe/Berlin"
     virtual NetworkKind Network() const = 0;          // right now
     static inline bool isServerOnThisMachine = false; // so reachable without a network
-    // For the screen when held upright.
     virtual float DotsPerInch() const = 0;
-    virtual Sides<float> SafeAreaInsets() const { return {}; } // in pixels, for notches and round corners
+    // The margins for notches and round corners, in pixels, when the device is held upright.
+    // Screen::SafeAreaInsets returns them for the current orientation.
+    virtual Sides<float> SafeAreaInsets() const { return {}; }
     virtual bool CanBeTurned() const { return true; } // false on desktops: windows can have any shape
 
     // --- What the system does for the app ---

@@ -32,7 +32,8 @@ public:
 
     const Cell& Get(const Glyph& glyph);
     unsigned UpdateTexture(); // adds all glyphs requested so far, and returns the texture's handle
-    void Trim();              // clears the atlas if it has too many glyphs
+    // Clears the atlas if it has too many glyphs. Only call this when no page is waiting to be drawn.
+    void Trim();
 
 private:
     Cell Add(const Glyph& glyph);

@@ -31,6 +31,7 @@ public:
     // picture.
     void AddBox(const Box& box, const Affine& transform, Texture* texture = nullptr, Rect pictureArea = {},
                 Rect boxOnTexture = {});
+    // Takes a color for each of the text's looks. The outline's width is for a font size of 1.
     void AddLetters(const TextLayout& text, const Affine& transform, const std::vector<Color>& colors,
                     float outline = 0);
     void AddMesh(const Mesh& mesh, const Sprite& picture, const Material* material);

@@ -18,9 +18,9 @@ public:
     bool insideMask = false;  // visible only inside its group's SpriteMasks
     bool outsideMask = false; // visible only outside those masks or, without any, outside its CanvasMask
 
-    Rect Bounds() const; // in the world
-    static Rect BoundsBelow(const Object& object);
-    bool IsSeen() const; // whether any camera can see it
+    Rect Bounds() const;                           // in the world
+    static Rect BoundsBelow(const Object& object); // of the object and everything below it
+    bool IsSeen() const;                           // whether any camera can see it
 
     void Fields(Archive& archive) override;
 

@@ -11,7 +11,8 @@ class SplineRenderer : public Renderer {
 public:
     Spline spline; // relative to its object's position; can change every frame
     Sprite sprite; // repeated along the band at its height; without one, the band is a plain color
-    std::vector<std::shared_ptr<Material>> materials; // the first one, if any, paints the band
+    // The first one, if any, paints the band. Scripts may use the others, for example for its end.
+    std::vector<std::shared_ptr<Material>> materials;
 
     void Fields(Archive& archive) override;
 

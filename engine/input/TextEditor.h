@@ -17,7 +17,7 @@ public:
     bool isEditable = true, isPassword = false; // passwords show dots
     int maxLength = 0;                          // of typed text, not counting accents; 0 means no limit
     int lines = 1;                              // that fit in the field; if several, text wraps and scrolls
-    KeyboardKind keyboard = KeyboardKind::Text; // email addresses have no spaces
+    KeyboardKind keyboard = KeyboardKind::Text; // for Email, typed and pasted spaces are left out
 
     // Tells its field about each edit, with the previous text, and about losing the keyboard.
     TextEditor(const Kept& field, std::function<void(const std::string&)> edited, std::function<void()> lost);
@@ -41,7 +41,7 @@ public:
     void EndTyping();
     bool IsTyping() const { return typingEditor == this; }
     static bool IsAnyTyping() { return typingEditor; }
-    void OpenKeyboard(); // does nothing unless someone is typing in this field
+    void OpenKeyboard(); // opens the on-screen keyboard again if it was closed during typing
 
     // Lays out the text in its field, which has this much space.
     void Arrange(Vector2 size, const TextStyle& style);

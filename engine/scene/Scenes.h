@@ -70,7 +70,8 @@ public:
             for (auto& found : root->GetAllBelow<T>(among)) all.push_back(found);
         return all;
     }
-    static Ref<Object> FindObject(std::string_view name); // only finds active objects
+    // Both only find active objects.
+    static Ref<Object> FindObject(std::string_view name);
     static std::vector<Ref<Object>> WithTag(std::string_view tag);
 
     // Called by the main loop.

@@ -19,7 +19,7 @@
 class SoundDevice {
 public:
     static SoundDevice& I() { return Single<SoundDevice>(); }
-    // Null before the first sound and after the last. Unlike I(), doesn't open a device.
+    // Null until I() is first called, and again after MainLoop::Close. Unlike I(), doesn't open a device.
     static inline SoundDevice* current = nullptr;
 
     SoundDevice();

@@ -20,5 +20,5 @@ public:
     using Listener = std::function<void(std::span<const int16_t>)>;
     static void Listen(Listener listener);
 
-    static void Forget(const SoundClip& clip);
+    static void Forget(const SoundClip& clip); // called when a clip is destroyed, to free its sound
 };

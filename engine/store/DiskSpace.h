@@ -13,5 +13,6 @@ public:
 
     // Simulates a small device whose data folder can't hold more than this many bytes.
     static inline int64_t simulatedSize = 0; // 0: limited only by the disk
+    // In bytes, including the reserve.
     static int64_t Free(const std::filesystem::path& file);
 };

@@ -5,5 +5,5 @@
 
 #include <optional>
 
-// Where on the screen a finger would tap the element itself, not something in it or on top of it.
+// Where on the screen a finger would tap the element itself. A button can also be tapped on its contents.
 std::optional<Vector2> FindTapPoint(const Ref<Element>& element);

@@ -1,7 +1,7 @@
 // LayoutTemplate: an authored page, or part of one, that can be copied any number of times.
 //
 //     <Element name="Page" class="page">
-//         <Label class="title" text="Hello" textKey="greeting"/>
+//         <Label class="title" text="Hello"/>
 //         <Template name="Dialog" layout="Layouts/Components/Dialog"/>
 //     </Element>
 //

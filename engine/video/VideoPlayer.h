@@ -48,7 +48,7 @@ public:
     double Length() const { return video ? length : 0; } // in seconds
     int64_t FrameCount() const;                          // 0 if the file doesn't say
 
-    void Play(); // starts over if it has finished
+    void Play(); // prepares first if needed; starts over if it has finished
     void Pause();
     void Stop(); // rewinds
     bool IsPlaying() const { return ShouldPlay() && video; }
