@@ -11,7 +11,7 @@
 #include <utility>
 
 struct HelpersAndExtensions {
-    // Accepts email addresses, and "HideMyEmail".
+    // Also accepts "HideMyEmail", which stands for an address that its owner keeps private.
     static bool IsValidEmail(const std::string& text);
     static std::string CapitalizeFirstLetter(const std::string& text) { return Capitalize(text, 0); }
     static std::string CapitalizeSecondLetter(const std::string& text) { return Capitalize(text, 1); }

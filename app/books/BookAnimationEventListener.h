@@ -1,4 +1,5 @@
-// BookAnimationEventListener: raises BookEvents as the book's animation proceeds.
+// BookAnimationEventListener: raises BookEvents as the book's animation proceeds. The animation calls
+// these functions by name.
 #pragma once
 
 #include "app/qvui/events/BookEvents.h"

@@ -1,5 +1,5 @@
-// BookUiController: a book's user interface: what's shown around it on the table, the open book's exit
-// button, and the sliders.
+// BookUiController: a book's user interface: what's shown around it on the table, the controls on top of
+// the open book, and the sliders.
 #pragma once
 
 #include "app/books/BookOverlayView.h"

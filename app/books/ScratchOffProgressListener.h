@@ -1,4 +1,4 @@
-// ScratchOffProgressListener: reports how much of a picture has been uncovered, and clears the rest once
+// ScratchOffProgressListener: raises BookEvents while the child uncovers a picture, and clears the rest once
 // enough of it is visible.
 #pragma once
 

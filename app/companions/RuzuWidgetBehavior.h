@@ -37,8 +37,8 @@ public:
 
     // Plays an idle animation every now and then.
     void SetIdleLoopEnabled(bool on);
-    void SetPeekabooEnabled(bool on); // as one of the idle animations
-    void SuppressAmbientAnimationsFor(double seconds);
+    void SetPeekabooEnabled(bool on);                  // as one of the idle animations
+    void SuppressAmbientAnimationsFor(double seconds); // idle animations and responses to taps
     // Call this for a tap on Ruzu. Returns whether she responds.
     bool TryTriggerPanelInteractionAnimation();
 

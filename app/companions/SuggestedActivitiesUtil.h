@@ -4,7 +4,7 @@
 #include "app/curriculum/SuggestedActivityInfo.h"
 
 struct SuggestedActivitiesUtil {
-    // Without an override, uses the entry's own taskType.
+    // Without an override, uses the activity's own taskType.
     static std::string GetSuggestedActivityTitle(const SuggestedActivityInfo& activity,
                                                  std::optional<TaskType> taskTypeOverride = {});
     static Color GetSuggestedActivityCardColor(const SuggestedActivityInfo& activity,

@@ -28,7 +28,7 @@ ENUM(ActivityType, None, Book, ComprehensionFind, ComprehensionQuestion, Compreh
      SoundSliderOnboardingModeling, ComprehensionMatchWord, Spelling, WordParts, OnboardingFourItem)
 
 struct ActivityData {
-    std::string id;
+    std::string id;               // the app doesn't use it
     std::string activityTemplate; // a layout to use instead of the view's default
     bool requiresInputToComplete; // Next waits for the child
     GrownupInstructionsData grownupInstructionsData;

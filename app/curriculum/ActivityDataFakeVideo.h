@@ -22,9 +22,9 @@ struct VideoSlideSegment {
 struct SlideTimedEvent {
     float timestamp = 0; // from the start of the slide
     SlideTimedEventType eventType = SlideTimedEventType::PulseSlider;
-    int targetSegmentIndex = -1;
-    float animationDuration = 0;
-    std::string sfx;
+    int targetSegmentIndex = -1; // only sound sliders respond to events
+    float animationDuration = 0; // only for ReanimateSegment
+    std::string sfx;             // only for feedback
 
     void Read(Archive& archive);
 };

@@ -10,7 +10,7 @@ struct SpriteAudioClipPair {
 
 struct ActivityDataTapSoundMultiple : ActivityData {
     std::vector<SpriteAudioClipPair> images;
-    bool isIntro = false;
+    bool isIntro = false; // a grown-up names the pictures, so they can't be tapped
 
     ActivityDataTapSoundMultiple() : ActivityData(ActivityType::TapSoundMultiple) {}
     void Read(Archive& archive) override;

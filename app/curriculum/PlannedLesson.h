@@ -1,4 +1,4 @@
-// PlannedLesson: a lesson's entry in Data/Curriculum.xml. The top of that file explains each attribute.
+// PlannedLesson: a lesson's entry in Data/Curriculum.xml. The top of that file explains most attributes.
 #pragma once
 
 #include "app/base/VideoNameKey.h"
@@ -11,9 +11,9 @@ struct PlannedLesson {
     LessonType type = LessonType::Normal;
     std::string region, sound, words, sight, about, home;
     VideoNameKey story = VideoNameKey::None;
-    std::vector<VideoNameKey> videos;
-    std::string book, game;   // resource paths
-    std::string templateName; // the file's name, if it isn't based on the id
+    std::vector<VideoNameKey> videos; // films to download in advance, besides the story
+    std::string book, game;           // resource paths
+    std::string templateName;         // the file's name, if it isn't based on the id
 
     void Fields(Archive& archive) {
         EACH_FIELD(archive, id, type, region, sound, words, sight, about, home, story, videos, book, game);

@@ -4,7 +4,7 @@
 #include "app/curriculum/ActivityData.h"
 
 struct TaskData {
-    int id = 0;
+    int id = 0; // unused: the app identifies a task by its index
     TaskType type = TaskType::AlphabetSong;
     ConditionalTaskType conditionalTaskType = ConditionalTaskType::None; // set for tutorials
     std::vector<std::shared_ptr<ActivityData>> activities;

@@ -44,7 +44,7 @@ public:
 
     // --- App and account ---
 
-    void AppStarted(bool isLoggedIn); // once per app run
+    void AppStarted(bool isLoggedIn); // only the first call counts
     void NotificationPromptShown() { Record("notification_prompt_shown"); }
     void NotificationPromptResponse(bool granted) {
         Record("notification_prompt_response", {{"notification_response", granted ? "granted" : "denied"}});
@@ -178,7 +178,7 @@ public:
         Record("placement_assessment_activity_shown",
                {{"placement_activity_num", std::to_string(placementActivityNum)}});
     }
-    void PlacementAssessmentPlaced(int placementAt) {
+    void PlacementAssessmentPlaced(int placementAt) { // the new lesson's number, counted from 1
         Record("placement_assessment_placed", {{"placement_at", std::to_string(placementAt)}});
     }
     void PlacementAssessmentExit() { Record("placement_assessment_exit"); }

@@ -1,4 +1,4 @@
-// AttributionManager: tracks what brought people to the app: links, and how they heard about it.
+// AttributionManager: receives links that open the app, and logs which link or ad brought a family to it.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -14,5 +14,5 @@ struct AttributionManager {
 };
 
 struct AttributionEvents {
-    static void RecordRegistrationComplete();
+    static void RecordRegistrationComplete(); // tells the attribution service about a signup
 };

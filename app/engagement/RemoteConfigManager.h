@@ -23,7 +23,8 @@ public:
     int64_t GetAbVersionB() const;
     bool IsPhysicalBooksUiEnabled() const;
 
-    // Splits families by cohort. If a group should have nearly all of them, it gets them all.
+    // If group B should have between 5% and 95% of all families, it has the even cohorts, which are about
+    // half of them. With less, it has none, and with more, all.
     bool IsInAbGroupB(int cohortId) const;
     int64_t GetAbVersionForCohortId(int cohortId) const;
 

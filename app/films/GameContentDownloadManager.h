@@ -1,4 +1,5 @@
-// GameContentDownloadManager: downloads games that don't come with the app, one at a time.
+// GameContentDownloadManager: downloads games that don't come with the app, one at a time. A game's key
+// is the name of its content package.
 #pragma once
 
 #include "engine/base/Singletons.h"
@@ -14,7 +15,7 @@ public:
 
     static GameContentDownloadManager& Instance() { return Single<GameContentDownloadManager>(); }
 
-    Task<> InitializeAsync();
+    Task<> InitializeAsync();                 // only needed before CheckForCatalogUpdatesAsync
     Task<bool> CheckForCatalogUpdatesAsync(); // applies them; returns whether there were any
 
     // How many bytes are left to download: 0 if the game is on the device, -1 after an error.
@@ -56,7 +57,7 @@ private:
     Task<> RunPrefetchWorker();
 
     bool isInitialized = false;
-    std::shared_ptr<Download> active; // set as soon as its size is requested
+    std::shared_ptr<Download> active;
     std::map<std::string, int64_t> cachedDownloadSizes;
     std::deque<Request> prefetchQueue;
     bool prefetchWorkerRunning = false;

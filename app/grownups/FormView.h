@@ -22,8 +22,8 @@ public:
 protected:
     void SetVisualElements() override;
     void RegisterButtonCallbacks() override;
-    virtual bool CanBeSent() const = 0;
-    virtual std::string Problem() const { return {}; } // what's still wrong with the form, if anything
+    virtual bool CanBeSent() const = 0;                // enables the button
+    virtual std::string Problem() const { return {}; } // if there is one, it's shown and nothing is sent
     virtual void Send() = 0;
     void UpdateSaveButton();
 

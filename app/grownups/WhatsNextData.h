@@ -10,7 +10,7 @@ struct WhatsNextItem {
 };
 
 struct WhatsNextLessonEntry {
-    std::vector<WhatsNextItem> items;
+    std::vector<WhatsNextItem> items; // shown as one text, under the first item's title
     FIELDS(items)
 };
 

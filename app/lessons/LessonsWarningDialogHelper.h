@@ -50,6 +50,8 @@ struct LessonsWarningDialogHelper {
     static Task<Break> AskForBreak(ChildHandle child, std::function<void(DialogDataModel)> show,
                                    int lessonIndex = -1);
 
+    // These are about missing films. Only DownloadFailedDialog reports itself, and callers report the
+    // answers.
     static DialogDataModel OfflineVideoDialog(ButtonPressedHandler retry, ButtonPressedHandler skip);
     static DialogDataModel DownloadNotFinishedDialog();
     static DialogDataModel DownloadFailedDialog(ButtonPressedHandler retry, ButtonPressedHandler skip);

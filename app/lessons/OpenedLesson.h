@@ -36,7 +36,7 @@ public:
 
     bool IsGrownupGuideLesson() const { return lessonIndex == GrownupGuideUtil::LessonIndex; }
     bool IsPreviewMode() const; // whether it's a locked lesson, opened only as a preview
-    // Lessons before the child's current one count as done, and so do guides. No progress is saved for them.
+    // Lessons before the child's current one count as done, and so do guides.
     bool IsCurrentLessonOrLater() const;
     // Whether the child is still on this lesson; otherwise, no progress is saved. If the child finishes the
     // lesson on another device, a sync can move her on while it's open here.

@@ -18,6 +18,7 @@ public:
 
     static const Lesson& GetLesson(int lessonIndex);
     static bool IsCurrentLesson(int lessonIndex);
+    // The callout for children who don't know any letters yet. No family sees it at the moment.
     static bool ShouldShowPrereaderSpotlight() { return false; }
     static bool ShouldShowLessonOneSpotlight();
     static bool ShouldShowPostLessonSurvey();

@@ -22,7 +22,7 @@ public:
     void SetZoom(float value);
     void SetOffsetX(float value);
     void SetMaxY(float maxY); // the highest visible point of the map, unlike MaxY()
-    // Both turn an end of the map into limits for Height().
+    // Both update the limits of Height(). MapCameraManager calls them itself.
     void CalculateAdjustedMinY();
     void CalculateAdjustedMaxY();
     void CenterOnPosition(float y);
@@ -37,10 +37,11 @@ public:
     void DragCamera(float dragAmount); // in world units; up is positive
     void ScrollBy(float distance);     // glides, but no further than the soft edge
 
-    // The camera height that shows both stones, and as many of the places where gifts will land as fit.
+    // A value for CenterOnPosition that shows both stones, and as many of the gifts' destinations as fit.
     float GetBestRewardsCameraPosition(float prevStoneY, float curStoneY,
                                        const std::vector<float>& rewardsY) const;
-    Routine PanCameraTo(float yDest, float duration);
+    Routine PanCameraTo(float yDest, float duration); // yDest is a value for Height()
+    // Rises about smoothTime seconds behind the end of the path's line, which grows for `duration`.
     Routine FollowPathWithSmoothing(Ref<PathManager> pathManager, float duration, float smoothTime);
     void BounceCamera(); // drops the view in from slightly above
 

@@ -1,4 +1,4 @@
-// MapSuggestions: opens a suggested activity if it's a game, a book or something to print.
+// MapSuggestions: opens a suggested activity if it's a game or something to print.
 #pragma once
 
 #include "engine/scene/Script.h"
@@ -6,6 +6,7 @@
 class MapSuggestions : public Script {
 public:
     const Messages& Handlers() const override;
+    // Opens the book with this ID. Nothing sends the map this message today.
     void SuggestedTaskBookReadMsg(int bookIndex);
 
 private:

@@ -10,6 +10,7 @@ class FooterView : public UIView {
 public:
     using UIView::UIView;
 
+    // Without showFooter, the offer stays hidden even after SetFooterVisibility(true).
     void RenderContent(const std::string& childName, const Asset<Picture>& avatar, bool showFooter);
     void SetFooterVisibility(bool on) { SetShown(on); }
 

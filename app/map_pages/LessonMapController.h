@@ -42,5 +42,5 @@ private:
     Held<Dialog> dialog;
     SideBarButtonType currentSideBarButtonType = SideBarButtonType::Lessons;
     bool canSkipAhead = false;
-    bool hasRoomForMessages = false; // beside the top bar's buttons, unless there's also one for books
+    bool hasRoomForMessages = false; // beside the top bar's buttons, if the one for printed books is hidden
 };

@@ -16,7 +16,7 @@ struct MapNotices {
     static constexpr const char* UpdateDevicesKey = "update_other_devices";
 
     static DialogDataModel Notice(std::string title, std::string message);
-    static DialogDataModel TeachersHaveNoPanel();
+    static DialogDataModel TeachersHaveNoPanel(); // for a teacher who opens a link to the parent panel
 
     static bool HasPendingErrorDialogs(); // whether a startup dialog is due
     // The first one due, which then counts as shown.

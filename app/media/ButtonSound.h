@@ -10,7 +10,7 @@ public:
     using UIView::UIView;
     static Held<ButtonSound> Instantiate(bool hideOnAwake = false);
 
-    // Throws if the sound has no letters.
+    // `dropDown` hides the outline, for buttons outside a text box. Throws if the sound has no letters.
     void SetButtonStyles(SoundFileType type, bool hideBackground = false, bool dropDown = false);
     // Shows these letters instead of the sound's usual ones.
     void ShowLetters(const std::vector<GraphemeData>& letters);

@@ -12,9 +12,10 @@ struct SoundSliderData {
     std::vector<GraphemeData> graphemeData;
     SoundSliderType type = SoundSliderType::Normal;
     bool HasTutorialHand = false;
-    bool VariableWidth = false;
-    std::vector<GraphemeData> GraphemeDataPrepend; // a prefix
-    std::vector<GraphemeData> GraphemeDataAppend;  // a suffix
+    bool VariableWidth = false; // each letter keeps its own width
+    // Text on either side of the slider, such as a prefix or punctuation. The handle doesn't reach it.
+    std::vector<GraphemeData> GraphemeDataPrepend;
+    std::vector<GraphemeData> GraphemeDataAppend;
 
     // The slider spans the text from the first letter to the last. Punctuation outside is shown beside it.
     static SoundSliderData Of(const std::vector<GraphemeData>& text);

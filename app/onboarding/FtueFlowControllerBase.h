@@ -32,7 +32,7 @@ public:
     // For accounts that were created on the web and have no child yet.
     void GotoWebAccountFlow();
 
-    // --- Dialogs. A page that waits for the server takes taps again once they're closed, if not before ---
+    // --- Dialogs. After one is dismissed, the page no longer waits for the server, or onboarding ends ---
 
     void ShowDialog(DialogDataModel model);
     void ShowError(const std::string& errorText);

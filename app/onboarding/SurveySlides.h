@@ -47,11 +47,12 @@ protected:
     void OnSubmit(const std::vector<std::string>& selectedValues) override;
 };
 
-// The last box, "not sure", can't be combined with the others.
+// Asks how the grown-up will feel when the child can read. The last box, "not sure", can't be combined with
+// the others.
 class FtueSlideYouTeachSurvey : public FtueSlideCheckboxSurvey {
 public:
     using FtueSlideCheckboxSurvey::FtueSlideCheckboxSurvey;
-    void SetChildAge(const std::string& age);
+    void SetChildAge(const std::string& age); // one answer depends on it
 
 protected:
     void RegisterButtonCallbacks() override;

@@ -20,12 +20,14 @@ public:
 
     // Shows the store's review prompt, if the store allows it.
     static Task<> RequestAppReview();
-    // Asks for permission once per device. Returns whether it was granted just now. Never throws.
+    // Asks for permission once per device. Returns whether it was granted just now. Errors are only logged.
     static Task<bool> RequestPushNotifications();
 
     // Opens the pending link. Until the app knows who is playing, the link stays pending.
     void ExecuteSuccessfulDeeplink();
-    Event<> OnDeeplinkReceived; // only for links that lead to the open scene
+    // Raised instead of opening another scene: always on the lessons map, which opens links itself, and
+    // elsewhere if the link leads to the open scene.
+    Event<> OnDeeplinkReceived;
     // The pending link's scene, or the map if there is no link. Clears the link unless that scene reads it.
     static SceneIndex TakeLinkedScene();
 

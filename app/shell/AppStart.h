@@ -27,7 +27,7 @@ private:
     Task<bool> LoginWithDeeplinkIfNecessary();
     Task<bool> TryLoginWithDeeplink(std::string email, LoginAccountType loginType);
     Task<bool> TryGrownupLoginWithDeeplink(std::string email);
-    Task<> TryTeacherLoginWithDeeplink(std::string email);
+    Task<> TryTeacherLoginWithDeeplink(std::string email); // the login page still asks for the PIN
 
     static void ReadLaunchLink();
 };

@@ -1,4 +1,5 @@
-// The look of the overlay between two scenes.
+// The look of the overlay between two scenes. The Default variants show a tip, Rewards announces the child's
+// rewards, Blank is an empty page, and Rainbow is only a color.
 #pragma once
 
 #include "engine/base/Enum.h"

@@ -24,7 +24,7 @@ struct ReadinessResponse { // `question` is the name of a ReadinessQuestion
 struct SettingEntry {
     std::string key;
     JsonValue value;
-    int64_t stamp = 0;
+    int64_t stamp = 0; // when it was set, in Unix seconds
     FIELDS(key, value, stamp)
 };
 
@@ -59,7 +59,7 @@ public:
     int teacherId = 0;
     std::string teacherName;
     std::vector<SettingEntry> settings;
-    int lessonNumber = 0; // as the member server sends it
+    int lessonNumber = 0; // as sent by the member server; the app doesn't use it
 
     bool IsCompleted() const; // whether the profile has a name, gender and age
     bool HasOwnName() const { return !childsName.empty() && childsName != DefaultChildName; }
@@ -70,8 +70,8 @@ public:
     std::string GetObjectivePronoun(bool capitalize) const;
     std::string GetPossessivePronoun(bool capitalize) const;
     Asset<Picture> GetAvatar() const;
-    Asset<Picture> GetPinAvatar() const;
-    std::string ToString() const; // for logging and detecting changes
+    Asset<Picture> GetPinAvatar() const; // for the pin that marks the child's place on the map
+    std::string ToString() const;        // for logging and detecting changes
     // Copies the progress and everything a grown-up can edit, but not the ids.
     void ImportSerializedFields(const ChildModel& incomingChild);
 
@@ -88,7 +88,7 @@ public:
     StampedPlace PlaceAndStamp() const { return {place, lastLessonCompletedStamp}; }
     void MoveTo(LessonPlace place); // the child continues there, even if it's further back
     int LastCompletedLessonIndex() const { return std::max(CurrentLessonIndex(), 0) - 1; }
-    // Like MoveTo, but the lesson before then counts as the last one opened.
+    // Like MoveTo, but also records the lesson before `lessonIndex` as the last one opened.
     void ForceSetCurrentLessonIndex(int lessonIndex);
     void ResetProgress();
 

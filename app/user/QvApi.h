@@ -14,7 +14,7 @@ struct FtueSignupRequest {
     std::string childsGuid = NewGuid(); // stays the same if the request is retried
     std::string email;
     std::vector<ReadinessResponse> childsReadinessResponses;
-    bool overrideTeacherAccount = false;
+    bool overrideTeacherAccount = false; // signs up even if a teacher uses the email address
     std::string grownupName, grownupAge, grownupRelation, childsClassCode;
     bool noEmail = false;
 };

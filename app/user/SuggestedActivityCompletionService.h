@@ -8,7 +8,7 @@
 
 struct SuggestedActivityCompletionService {
     static void TryMarkTaskCompleted(int lessonIndex, int taskIndex);
-    static void TryMarkBookCompleted(int bookNumber);
+    static void TryMarkBookCompleted(int bookNumber); // the book's id
     static void TryMarkGameCompleted(int minigameId);
 
     // Null until the first lesson is done.

@@ -38,6 +38,7 @@ struct TemporaryDataPersistence {
     bool HasShownBouncedEmailWarning = false;
     bool HasShownAddEmailReminder = false;
     bool HasShownAppOutOfDateDialogThisSession = false; // on the older map
+    // Set once the map's gifts and startup dialogs are over, and reset each time the map opens.
     bool HasInitialStartupRevealCompleted = false;
 
     // --- Data saved by an older or newer app version ---
@@ -50,8 +51,8 @@ struct TemporaryDataPersistence {
 
     // --- Map and lessons ---
     std::pair<ChildHandle, int> LessonToReward; // the child and the lesson whose gifts are still unopened
-    bool SkipFogOfWar = false;
-    int PreviewLessonId = -1; // a locked lesson opened as a preview
+    bool SkipFogOfWar = false;                  // a grown-up has cleared the fog over later lessons
+    int PreviewLessonId = -1;                   // a locked lesson opened as a preview
     int OpenedLessonNumber = -1;
     ::LessonMode LessonMode = ::LessonMode::Normal;
     // A task that opens directly, without the task list: its index in the lesson's file, and its type.
@@ -74,7 +75,7 @@ struct TemporaryDataPersistence {
     template <class Location> Location OpenedFrom(Location usual) const {
         return PendingSuggestedActivityIndex ? Location::SuggestedActivities : usual;
     }
-    std::optional<int> LastOpenedBookNumber;
+    std::optional<int> LastOpenedBookNumber; // the book's id
     std::optional<int> LastLaunchedMinigameId;
 };
 inline TemporaryDataPersistence& TemporaryData() { return TemporaryDataPersistence::Instance(); }

@@ -34,7 +34,7 @@ public:
     // until it works.
     bool SaveUser();
     static std::filesystem::path FilePath() { return AccountFile::Path(); }
-    Asset<Picture> GetGrownupPinAvatar() const;
+    Asset<Picture> GetGrownupPinAvatar() const; // for a pin on the map
 
     // --- Children. Syncing doesn't replace the objects of children already in the account ---
 
@@ -51,7 +51,8 @@ public:
     // The server's reply, or nullopt if it wasn't contacted.
     Task<std::optional<QvApiResponse<EmptyResponse>>> DeleteChild(std::string childsId);
 
-    // Without an id, the next three are about the current child.
+    // The next three say whether to offer the placement assessment, which may move the child ahead. Without
+    // an id, they're about the current child.
     bool CanChildSkipAhead(const std::string& childsId = "") const;       // in lessons 2 to 5, unless placed
     bool CanChildSkipAheadTopBar(const std::string& childsId = "") const; // above the map: up to lesson 4
     bool IsPlacementAssessmentAvailable(const std::string& childsId = "") const;

@@ -35,7 +35,7 @@ public:
 private:
     void PlayEffect(const Asset<SoundClip>& clip, float pitch);
     Routine WakeUp();
-    void PresentAnimationMarker1() { Start(Speak()); }
+    void PresentAnimationMarker1() { Start(Speak()); } // called by the letter's animation
     Routine Speak();
 
     Ref<Object> tracingLinesContainer;

@@ -9,7 +9,7 @@
 class Envelope : public Script {
 public:
     using Script::Initialize;
-    void Initialize(PhonemePosition position, const std::string& character);
+    void Initialize(PhonemePosition position, const std::string& character); // character: the host's look
     void ForceClose() { GetObject()->SetActive(false); }
 
     void Fields(Archive& archive) override;

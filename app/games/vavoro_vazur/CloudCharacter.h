@@ -35,7 +35,7 @@ private:
     static constexpr float MoveSpeed = 35, FaceSpeed = 10;
     static constexpr float MinMouthScale = 0.6f, MaxMouthScale = 1.45f, MaxCloudBodyScale = 1.32f,
                            MaxFaceLift = 0.5f, GazeWidth = 0.28f, CurlHeight = 4.7f;
-    // How close a letter has to be for the cloud to open its mouth, and to bite.
+    // The cloud eats a letter within BiteDistance. Its mouth starts to open ReactDistance before that.
     static constexpr float ReactDistance = 7, BiteDistance = 3.8f;
     static constexpr float ReactTime = 1, BiteTime = 0.3f, MaxEatTime = 0.65f, MaxDigestTime = 0.8f,
                            PresentTime = 1.2f, MaxWaitingTime = 6;
@@ -78,7 +78,7 @@ private:
     Ref<Object> probableObjToEat, middleOfLetter;
     CloudCharacterState state = CloudCharacterState::None;
     TaskHandle nextAction;  // after a delay
-    float lean = 0;         // how far the cloud has moved from home towards that letter
+    float lean = 0;         // how far the cloud has moved sideways from home to catch a letter
     float mouthOpening = 0; // from 0 to 1
     float restingFaceY = 0; // while the mouth is closed
     bool hasBeenPopped = false;

@@ -13,7 +13,7 @@ class StickerLetter;
 class StickerCollection : public Script {
 public:
     Ref<StickerLetter> GetNotSoRandomStickerSlot() const; // the first free one on the newest page, or null
-    void EnsureShowingCorrectPage();
+    void EnsureShowingCorrectPage();                      // turns to the newest page
     void ActivateSticker(Ref<StickerLetter> slot, const std::string& word);
     void AddStickerPage(size_t pageToAdd); // the last template is reused for all later pages
 

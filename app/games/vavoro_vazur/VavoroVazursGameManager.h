@@ -44,7 +44,7 @@ public:
     void SpawnInitialLetterCharacter();      // the only one in the tutorial
     void SpawnCloud();
     void SpawnWordCharacter(char letter, Vector3 spawnPos);
-    void ChangeSceneryPalette(float animTime); // switches to the next one
+    void ChangeSceneryPalette(float animTime); // turns day into night, or night into day
     void OnExitButtonClicked();
 
     const Messages& Handlers() const override;

@@ -19,6 +19,7 @@ public:
     Ref<WordBuildSlot> CurrentSlot; // the slot that holds the tile, or that it's flying to
 
     // offsetX is the tile's distance to the right of the row's middle. On phones, tiles are closer together.
+    // timeOffset, in seconds, keeps neighbors from bobbing in sync.
     void Initialize(char letterChar, float offsetX, float rotation, float timeOffset);
     using Script::Initialize;
 

@@ -14,6 +14,8 @@ class WordBuildTileManager : public Script {
 public:
     using Tile = Ref<WordBuildLetterTile>;
 
+    // A tile is dropped when its finger lets go, placed once it has landed in a slot, and removed when a
+    // finger takes it out of the slot again.
     Event<Tile> OnTileDragStarted, OnTileDragging, OnTileDropped, OnTilePlaced, OnTileRemoved;
     Ref<Object> playerTransform; // the child jumping below the row, for whom tiles make room on phones
 

@@ -8,7 +8,7 @@
 class WordBuildingFoundWordsManager : public Script {
 public:
     // Puts the words as high as the screen allows, even on phones, since there are animals and other things
-    // to tap below.
+    // to tap below. cameraOrthographicSize is the camera's halfHeight.
     void ApplyTabletLayout(float cameraOrthographicSize);
     void Fields(Archive& archive) override;
 

@@ -7,8 +7,8 @@ class WordBuildingFoundWordsView : public UIView {
 public:
     explicit WordBuildingFoundWordsView(Held<Element> topElement) : UIView(std::move(topElement), true) {}
 
-    void ShowWord(const std::string& word); // if there's room
-    void AnimateWord(const std::string& word);
+    void ShowWord(const std::string& word);    // if there's room
+    void AnimateWord(const std::string& word); // when the child builds it again
     void Reset();
     void SetTabletLayout(bool isTablet); // on tablets, the list is filled by column instead of by row
 

@@ -4,7 +4,7 @@
 #include "engine/physics/Body.h"
 #include "engine/scene/Script.h"
 
-// Raises the card's wings as it falls and lowers them as it rises. Not all sweets have wings.
+// Raises the card's wings as it rises and lowers them as it falls. Not all cards have wings.
 class AnswerWingRotation : public Script {
     void Started() override;
     void Frame() override;

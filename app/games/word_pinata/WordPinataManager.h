@@ -16,7 +16,7 @@ public:
     static constexpr int TotalPointsToWin = 8;
 
     void StartNewGame();
-    void PlayAgain();
+    void PlayAgain(); // StartNewGame, with the button's sound
     void HandleBackButtonHit();
 
     int Points() const { return currentPoints; }

@@ -6,6 +6,6 @@
 struct GameCompleteEvents {
     static inline Event<int> ShowGameComplete; // the level's number
     static inline Event<> ReplayButtonPressed, ContinueButtonPressed;
-    static inline Event<float> InitiatingConfettiParticles;
+    static inline Event<float> InitiatingConfettiParticles; // in seconds
     static inline Event<> InitiatingBadgeParticles;
 };

@@ -7,6 +7,8 @@
 ENUM(GrownupGateHapticType, LightTap, Success, Warning)
 
 struct GrownupGateEvents {
+    // ClosedGrownupGateFailed means that the gate was closed without being passed. A wrong answer raises
+    // RecordingGrownupGateFailed and leaves the gate open.
     static inline Event<> OpeningGrownupGate, OpenedGrownupGate, ClosingGrownupGate, ClosingGrownupGatePassed,
         ClosingGrownupGateFailed, ClosedGrownupGate, ClosedGrownupGatePassed, ClosedGrownupGateFailed,
         EnteredCorrectInput, EnteredIncorrectInput;

@@ -12,8 +12,8 @@ struct LoginEvents {
     static inline Event<> LoginBackButtonPressed;
     static inline Event<std::string> LoginEmailEntered;
     static inline Event<> LoginEmailCheckPending, LoginEmailSent, EmailNotFound, EmailConnectionError;
-    static inline Event<std::string> EmailIncorrectRole;
-    static inline Event<> GrownupWrongAccountType; // someone wants to create a teacher account
+    static inline Event<std::string> EmailIncorrectRole; // the message to show
+    static inline Event<> GrownupWrongAccountType;       // someone wants to create a teacher account
     static inline Event<> TeacherLoginInvalidPin, DeeplinkLoginInvalidPin, LoginTeacherRequirePin,
         ResendLoginEmail, LoginDialogCancelled, PinCancelled, BackButtonHitOnFirstSlide, CloseRequested,
         SwitchToTeacher, SwitchToGrownup, ShowLogoutPrompt, ConfirmLogout, WelcomeBackContinue,

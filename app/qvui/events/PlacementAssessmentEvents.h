@@ -4,6 +4,7 @@
 #include "engine/base/Event.h"
 
 struct PlacementAssessmentEvents {
+    // On the map, IntroSkipped follows IntroCancel once the grown-up confirms skipping the assessment.
     static inline Event<> OpeningPlacementAssessmentIntroSheet, LoadPlacementAssessment, IntroContinue,
         IntroCancel, IntroSkipped, ShowExitEarlyWarning;
     static inline Event<int, bool> OpenEndScreen; // the question's index, and whether the answer was yes

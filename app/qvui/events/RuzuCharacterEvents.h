@@ -4,6 +4,7 @@
 #include "engine/base/Event.h"
 
 struct RuzuCharacterEvents {
+    // RuzuButtonClicked opens Ruzu's sheet of activities. ClickedRuzuInteraction makes her respond there.
     static inline Event<> ClosingIntroduction, TriggerRuzuLandingAnimation, ClickedRuzuInteraction,
         RuzuButtonClicked, SheetOpening, SheetClosed;
 };

@@ -9,6 +9,7 @@ enum class SoundFileType : int32_t;
 enum class SuggestedActivityType : int32_t;
 
 struct SuggestedActivitiesEvents {
+    // Opening and Closing are requests; Opened and Closed are reports.
     static inline Event<> OpeningSuggestedActivities, OpenedSuggestedActivities, ClosingSuggestedActivities,
         ClosedSuggestedActivities;
     static inline Event<SuggestedActivityType> CardTapped;
