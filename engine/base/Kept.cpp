@@ -14,7 +14,7 @@ void Kept::End() {
     if (!isAlive) return;
     isAlive = false;
     if (aliveFlag) aliveFlag->isAlive = false;
-    Guarded([this] { Ended(); }); // catches errors, since the destructor calls this function, too
+    Guarded([this] { Ended(); }); // catches errors, since the last Held calls End from its destructor
 }
 
 void Kept::RemoveHolder() {

@@ -10,7 +10,7 @@
 template <class Made> class Kinds {
 public:
     using Maker = Made (*)();
-    // Namespaces are written with dots: QVUI.Controls.IconButton
+    // Namespaces are written with dots: QVUI.Controls.ProfileButton
     Kinds(std::string_view name, Maker maker) {
         const bool isNew = Makers().emplace(Replace(name, "::", "."), maker).second;
         if (!isNew) throw std::logic_error("two classes are called " + std::string(name));

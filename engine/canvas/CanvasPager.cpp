@@ -93,10 +93,10 @@ void CanvasPager::StayOnPage() {
     if (PageCount() > 0) Settled(page);
 }
 
-// One turn of the wheel moves one page, however long it lasts.
+// The wheel moves one page at a time, however fast it turns.
 bool CanvasPager::Scroll(Vector2 movement) {
     if (!IsInteractable()) return false;
-    if (!isSettled) return true; // the pager is on its way to a page, so the rest of the turn does nothing
+    if (!isSettled) return true; // until the pager has settled on a page, further turns do nothing
     const int oldPage = page;
     GoTo(ScrollMotion::Sideways(movement) > 0 ? page + 1 : page - 1);
     return page != oldPage; // beyond the first and last page, whatever is around the pager scrolls

@@ -27,8 +27,7 @@ void CanvasRect::FieldsForCopies(Archive& archive) {
 }
 
 void CanvasRect::SetAnchors(Anchors newAnchors) {
-    // The anchored position depends on the anchors, so it's set again afterwards. Only the size may change.
-    const Vector2 position = AnchoredPosition();
+    const Vector2 position = AnchoredPosition(); // depends on the anchors, so it's set again afterwards
     anchors = newAnchors;
     SetAnchoredPosition(position);
     ReportNewBounds();

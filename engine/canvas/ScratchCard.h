@@ -21,7 +21,8 @@ public:
     // The remaining surface, for an element to show.
     std::shared_ptr<RenderTexture> Texture() const { return texture; }
 
-    // The fraction still covered: 1 is untouched, 0 is all gone. CoveredChanged reports each change.
+    // The fraction still covered: 1 is untouched, 0 is all gone. CoveredChanged passes it whenever some of the
+    // surface has been rubbed away.
     float CoveredShare() const;
     Event<float> CoveredChanged;
 

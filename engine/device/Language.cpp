@@ -80,7 +80,7 @@ bool Language::IsInWord(char32_t letter) {
 }
 
 std::string Language::SimplifyLatinLetters(std::string_view text) {
-    // Most names need no change, and creating the first Transliterator takes longer than a frame.
+    // Most names need no change, and creating the first Transliterator can take longer than a frame.
     const auto isAscii = [](char byte) { return static_cast<unsigned char>(byte) < 0x80; };
     if (std::ranges::all_of(text, isAscii)) return std::string(text);
 

@@ -112,7 +112,7 @@ struct Font::Libraries {
     // The device's fonts, listed the first time the typeface lacks a letter.
     std::unique_ptr<FcConfig, decltype(&FcConfigDestroy)> device{nullptr, &FcConfigDestroy};
     // The fonts in use. Their glyphs are numbered after the typeface's, in order of first use.
-    std::map<std::string, Face> faces; // keyed by file
+    std::map<std::string, Face> faces; // keyed by file and index
     std::map<char32_t, const Face*> faceByLetter;
     std::vector<Source> borrowed;
 

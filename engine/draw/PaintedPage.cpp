@@ -119,7 +119,8 @@ std::optional<Rect> PlainInside(const Box& box, const BoxVertex& vertex, const A
     return Rect{position.x, position.y, size.x, size.y};
 }
 
-// Sizes of glyphs for text that moves. There are four until the size doubles, so a tween needs few of them.
+// Sizes of glyphs for text that grows, shrinks or turns. There are four until the size doubles, so a tween
+// needs few of them.
 float NextGlyphSize(float pixelSize) {
     const float exponent = std::ceil(std::log2(pixelSize) * 4) / 4;
     return std::min(std::exp2(exponent), GlyphAtlas::LargestSize);
@@ -452,7 +453,7 @@ void PaintedPage::PushClip(const Clip& clip) {
     clipStack.push_back(int(clips.size()) - 1);
 }
 
-// Returns a layer with whatever the shape draws. If that's nothing, the layer has no texture.
+// Returns a layer with whatever the shape draws. If the layer has no texture, it's empty.
 Layer PaintedPage::RecordMask(const std::function<void()>& shape) {
     openLayers.emplace_back();
     alphas.push_back(1); // the surrounding fade applies to what the mask clips, not to the mask itself
@@ -530,7 +531,7 @@ void PaintedPage::AddAsPicture(Layer layer) {
     finishedLayers.push_back(std::move(layer));
 }
 
-// Extends the layer's area to whole pixels and gives it a texture for them. Returns false if it's empty.
+// Extends the layer's area to whole pixels and gives it a texture for them. Returns false if there are none.
 bool PaintedPage::AssignTexture(Layer& layer) {
     constexpr float edge = 0.5f; // how far smooth edges extend beyond the area, in pixels
     const float left = std::floor(layer.area.x - edge), top = std::floor(layer.area.y - edge);

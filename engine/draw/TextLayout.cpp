@@ -7,7 +7,7 @@
 
 namespace {
 
-// For a font size of 1, measured from the top of a line. Capitals are centered vertically.
+// For a font size of 1, measured from the top of a line. Capitals are nearly centered vertically.
 constexpr float Baseline = 0.94f;
 constexpr float UnderlineTop = Baseline + 0.1f, UnderlineHeight = 0.07f;
 
@@ -96,7 +96,7 @@ std::vector<Part> SplitIntoParts(std::string_view text, std::span<const uint8_t>
         parts.push_back({.begin = begin, .lettersEnd = lettersEnd, .end = end, .isJoined = isNextJoined});
 
         const bool continuesWord = lettersEnd < wordEnd;
-        const bool isBeforeSpace = end < text.size() && IsBlank(text[end]); // spaces never start a line
+        const bool isBeforeSpace = end < text.size() && IsBlank(text[end]); // lines only wrap after spaces
         isNextJoined = continuesWord || isBeforeSpace;
         begin = end;
     }

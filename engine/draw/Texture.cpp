@@ -56,8 +56,7 @@ void RenderTexture::Finish() {
     if (draws.empty()) return;
     std::erase(unfinished, this);
     const Target target{framebuffer, int(size.x), int(size.y)};
-    // `draws` is emptied first. If the texture is drawn into itself, Finish is called again, has nothing to
-    // do, and the texture shows its previous contents.
+    // `draws` is emptied first, or a texture that's drawn into itself would call Finish again without end.
     const auto currentDraws = std::exchange(draws, {});
     const bool hasChanged = painter->Repaint(target, Color::Clear(), lastDigest, [&] {
         for (const auto& draw : currentDraws) Guarded([&] { draw(target); });

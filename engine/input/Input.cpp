@@ -13,7 +13,7 @@
 
 namespace {
 
-// Something a finger or the mouse did since the last frame.
+// Something a finger or the mouse did that hasn't taken effect yet.
 struct FingerEvent {
     int finger;
     PointerPhase phase;
@@ -121,8 +121,8 @@ bool IsTapTooSoon(const Touch& touch, const FingerEvent& event) {
     return isTap && hasAnotherJustLifted && !event.IsLate();
 }
 
-// What happens to a finger's event. Each finger changes at most once per frame, so that the app sees every
-// change.
+// What happens to a finger's event. A finger never goes down and lifts in the same frame, so that the app
+// sees every touch.
 enum class Outcome {
     Ignored,  // dropped
     Applied,  // passed on to the layers in this frame

@@ -115,7 +115,8 @@ void ObjectBuilder::ReadComponent(Object& object, std::vector<Held<Component>>& 
 Object* ObjectBuilder::Find(const std::string& name) const {
     for (auto& object : made) {
         if (object->name == name) return object.Get();
-        if (Ref<Object> below = object->Find(name)) return below.Get(); // inside a copy of a template
+        // Of a template's copy, only the topmost object is in `made`.
+        if (Ref<Object> below = object->Find(name)) return below.Get();
     }
     // "Stone/Moss" is the Moss below Stone.
     const size_t slash = name.rfind('/');

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-// The active scripts in scene file order, followed by those of objects created at run time.
+// The active scripts, in the order they were created. For those in a scene, that's the order of its file.
 struct ScriptTurns {
     static void Join(Script& script) {
         const auto isBefore = [](uint64_t serial, const Turn& turn) { return serial < turn.serial; };

@@ -45,8 +45,8 @@ static bool LacksDevice(pa_mainloop* loop, pa_context* context) {
     return lacksDevice;
 }
 
-// Whether the sound server has no output device. SDL would read its missing name and crash.
-static bool IsServerWithoutOutput() {
+// Whether the sound server lacks a default output or input. SDL would read the missing name and crash.
+static bool ServerLacksDevice() {
     const char* driver = SDL_GetHint(SDL_HINT_AUDIODRIVER);
     const bool mayUseServer = !driver || driver == std::string_view("pulseaudio");
     if (!mayUseServer) return false;
@@ -118,7 +118,7 @@ struct Loudspeakers::Link {
     void Play() {
         while (BeginSearch()) {
             // SDL's audio is initialized anew each time, since the sound server may have changed.
-            if (!IsServerWithoutOutput() && SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
+            if (!ServerLacksDevice() && SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
                 // With no device, trying to open one makes ALSA print a page of errors.
                 if (SDL_GetNumAudioDevices(Playback) > 0) PlayOnDevice();
                 SDL_QuitSubSystem(SDL_INIT_AUDIO);

@@ -174,7 +174,7 @@ static const HandlerId pausing = MainLoop::BackgroundEntered.Add([](bool isEnter
     if (SoundDevice::current) SoundDevice::current->SetPaused(isEntered);
 });
 
-// Sounds are freed with the lesson, book or game that used them.
+// A new scene mostly needs other sounds, so any that no voice is using are freed.
 static const HandlerId forgetting = Scenes::SceneLoaded.Add([](const Scene&) {
     if (SoundDevice::current) SoundDevice::current->ForgetAll();
 });

@@ -10,7 +10,7 @@ COMPONENT(SoundSource)
 const StepHook SoundSource::advance(Step::EndOfFrame, &SoundSource::AdvanceAll);
 
 namespace {
-// Music whose source is gone.
+// Music that fades out because its source was disabled.
 struct FadingMusic {
     Voice voice;
     float startVolume;

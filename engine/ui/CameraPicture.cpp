@@ -24,7 +24,7 @@ void CameraPicture::Disabled() {
 }
 
 void CameraPicture::LateFrame() {
-    if (element) UpdateTexture(); // the screen's resolution may change while its size in points doesn't
+    if (element) UpdateTexture(); // a new screen resolution doesn't always raise GeometryChanged
     const bool isDisplayed = element && element->IsDisplayed();
     const bool isFigureGone = showsFigure && !figure;
     camera->SetEnabled(isDisplayed && !isFigureGone);

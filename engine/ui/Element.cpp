@@ -92,7 +92,7 @@ Ref<Element> Element::Child(size_t index) const {
 
 size_t Element::SiblingIndex() const {
     if (!parent) return 0;
-    size_t index = parent->children.size() - 1; // from the end, since most elements that move are there
+    size_t index = parent->children.size() - 1; // from the end, since Clear removes the last child first
     while (parent->children[index] != this) --index;
     return index;
 }
@@ -186,7 +186,7 @@ std::vector<std::string> Element::Classes() const {
     return all;
 }
 
-// The last part of the class name: "IconButton" for QVUI::Controls::IconButton.
+// The class name without its namespaces.
 static Symbol ShortClassName(const std::type_info& type) {
     static std::unordered_map<std::type_index, Symbol> cachedNames;
     Symbol& name = cachedNames[type];

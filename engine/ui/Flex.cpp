@@ -290,7 +290,7 @@ bool FlexContainer::Update(FlexNode& node, bool isMeasuredLater, Nodes& nodesToR
         for (FlexNode* child : std::exchange(node.childrenToUpdate, {}))
             UpdateChild(*child, nodesToRearrange);
     }
-    // The node was dirty before, or UpdateChild has marked it because a child's change affects it.
+    // By now, UpdateChild has also marked the node as dirty if a child's change affects it.
     if (!node.isDirty) return false;
 
     node.isDirty = false;
@@ -357,8 +357,8 @@ void FlexContainer::ResolveStyle(FlexNode& child, const FlexStyle& parent, Vecto
     item.fillsContainer = item.isStretched && !Wraps(parent); // if the parent wraps, it only fills its line
 }
 
-// The width of a node's content. `height` is the inner height, if it's definite; it matters where aspect
-// ratios turn heights into widths.
+// The width of a node's content. `height` is the inner height, if it's definite; it matters for aspect ratios
+// and wrapped columns.
 float FlexContainer::ContentWidth(FlexNode& node, WidthKind kind, float height) {
     CachedSizes& cached = node.cached;
     // MeasureContentWidth notes whether the widths depend on the height. If so, another height changes them.
@@ -408,7 +408,7 @@ float FlexContainer::OwnContentWidth(FlexNode& node, WidthKind kind) {
 }
 
 // Resolves the style of an item whose parent's width isn't known yet. An item that fills its parent's height
-// also gets that height: AutoWidth needs it where aspect ratios turn heights into widths.
+// also gets that height, since AutoWidth may depend on it.
 void FlexContainer::ResolveStyleAndHeight(FlexNode& child, const FlexStyle& parent, float parentHeight) {
     ResolveStyle(child, parent, {OpenSize, parentHeight});
     Item& item = child.item;
@@ -588,8 +588,8 @@ void FlexContainer::FindBaseSizes() const {
 }
 
 // Sets an item's cross size if that's already known. In a column, it's the width, which always comes first,
-// since heights depend on it. In a row, it's the height, which is only known if the item fills a container
-// with a definite height.
+// since heights depend on it. In a row, it's the height: unless the style sets it, it's only known if the
+// item fills a container with a definite height.
 void FlexContainer::FindKnownCrossSize(FlexNode& child) const {
     Item& item = child.item;
     if (isColumn) {
@@ -663,7 +663,7 @@ void FlexContainer::Flex(Items line) const {
     const float available = inner.Along(mainAxis);
     float length = 0;
     for (FlexNode& child : line) length += OuterSize(child.item, mainAxis);
-    if (length == available) return; // always the case for a column as tall as its content
+    if (length == available) return; // as in a column that's as tall as its content
 
     const FlexKind kind = length < available ? FlexKind::Grow : FlexKind::Shrink;
     FreezeRigidItems(line, kind);

@@ -179,7 +179,7 @@ void Panel::AdvanceTransitions() {
     }
 }
 
-// The properties that change how an element looks, but not where it is.
+// These properties change how an element looks, but not where it is.
 static const PropertySet PaintProperties =
     PropertiesNamed({"opacity", "color", "background-color", "border-color", "tint"});
 

@@ -159,7 +159,7 @@ void ScrollView::KeepMoving() {
     advancing = ScheduleEvery(*this, 0, [this] { Advance(); }, [this] { return motion.IsResting(); });
 }
 
-// Runs every frame. A hidden list has no layout, so it doesn't move.
+// Runs every frame until the list is at rest. A hidden list has no layout, so it doesn't move.
 void ScrollView::Advance() {
     const float seconds = float(Clock::UnscaledFrameLength());
     if (!IsDisplayed() || seconds == 0) return;

@@ -16,8 +16,8 @@ static void MatchUnit(Length& start, Length end, float hundredPercent) {
         start = Length(points);
 }
 
-// What new transitions start from: the element as it's currently shown, but with its lengths in the same
-// units as in the wanted style, so that they can be mixed.
+// What new transitions start from: the element as it's currently shown, but with its position and size in the
+// same units as in the wanted style, so that they can be mixed.
 static std::shared_ptr<const ElementStyle> StartingStyle(const Element& element, const ElementStyle& shown,
                                                          const ElementStyle& wanted) {
     const Ref<Element> parent = element.Parent();

@@ -86,7 +86,7 @@ struct VideoFile::Decoding {
     Resampler resampler;
     Frame soundFrame{av_frame_alloc()};
     std::vector<int16_t> samples; // decoded but not yet returned
-    std::vector<uint8_t> pixels;  // reused: allocating per picture takes ten times as long as filling it
+    std::vector<uint8_t> pixels;  // reused: allocating per picture can take ten times as long as filling it
     double soundUntil = 0;        // where the next samples start
     bool hasSoundBegun = false;
 
