@@ -83,7 +83,7 @@ Task<> ActivityTracingView::OnStartButtonPressed() {
     const int turn = NextTurn();
     SetNavigationBlocked(true); // otherwise, another finger could turn the page before the letters open
     LessonEvents::RequestInstantiateTracingAndWritingManager();
-    co_await NextFrame(); // by then, the letters exist and receive the events below
+    co_await NextFrame(); // by then, the manager is ready to receive the events below
     // If the button was tapped twice, the second tap opens the letters and unblocks Next and Previous.
     if (IsTurnOver(turn)) co_return;
     Events::TracingLettersSet(Data().letters, Data().isWord);

@@ -199,7 +199,7 @@ void SlideShow::PlayNextSegment() {
     const Segment& segment = currentSlide->segments[nextSegmentIndex];
     ++nextSegmentIndex;
     if (!segment.voice) return Animate(segment);
-    // Letters grow before their voice starts, and shrink after it ends.
+    // Emphasized letters grow before their voice starts, and shrink after it ends.
     const float voiceDelay = segment.VoiceDelay();
     const float animationDelay = voiceDelay - segment.view->SecondsOnEachSideOfVoice();
     After(animationDelay, [this, segment] { Animate(segment); });

@@ -253,7 +253,7 @@ void BookManager::PreviousPage() {
         CloseBook();
 }
 
-// A picture that the child has already skipped doesn't count.
+// A picture no longer counts once the child has turned past it.
 bool BookManager::IsPictureLeftToScratch() const {
     const bool wasPassedBefore = pageIndex < highestPageViewed;
     return !wasPassedBefore && !renderTextureManager->IsPictureUncovered(pageIndex);

@@ -8,6 +8,7 @@
 
 COMPONENT(BookPageAnimator)
 
+// In seconds. A higher multiplier makes the animation faster.
 static constexpr double AnimationTimeMultiplier = 5, AnimationTimeOneMobile = 0.55 / AnimationTimeMultiplier,
                         AnimationTimeOneTablet = 0.75 / AnimationTimeMultiplier,
                         AnimationTimeTwo = 0.85 / AnimationTimeMultiplier,

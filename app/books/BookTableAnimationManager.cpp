@@ -37,7 +37,7 @@ void BookTableAnimationManager::FitTitle() {
         coverTitleText->style.size *= 0.95f;
 }
 
-// The artwork keeps its size, unless a portrait window makes the cover too narrow for it.
+// The artwork keeps its size, unless the window is so narrow that the cover has no room for it.
 void BookTableAnimationManager::FitScreen() {
     constexpr float artworkWidth = 6.6f;
     const float height = 2 * camera->halfHeight, width = camera->Aspect() * height / 2;

@@ -77,7 +77,7 @@ Routine LessonSurveyManager::Close() {
     if (callback) Guarded(callback);
     Events::ClosedLessonSurvey();
     OpenChosenActivities();
-    cover = nullptr; // brings back the tabs and Ruzu, unless the activities cover the map by now
+    cover = nullptr; // brings back the tabs and Ruzu, unless something else still covers the map
 }
 
 Routine LessonSurveyManager::OpenAssessment() {

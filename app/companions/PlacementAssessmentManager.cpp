@@ -38,7 +38,7 @@ void PlacementAssessmentManager::Created() {
     const bool isPartOfOnboarding = std::exchange(TemporaryData().WentToPlacementAssessmentFromFtue, false);
     if (isPartOfOnboarding) placementAssessmentController->ShowIntroView();
     // A link to this assessment may have been pending during onboarding. If it weren't cleared, the map would
-    // follow it again.
+    // open the assessment again.
     auto& link = TemporaryData().PendingDeeplink;
     if (link && link->Destination == DeeplinkDestination::PlacementAssessment) link.reset();
     RegisterEvents();

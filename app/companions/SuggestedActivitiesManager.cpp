@@ -64,7 +64,6 @@ void SuggestedActivitiesManager::ReopenAfterActivity() {
     completedInPreviousScene = MarkPendingActivityComplete();
     MarkLaunchedGameComplete();
     MapTabEvents::InitialStartupRevealReady.Add(*this, [this] {
-        // completedInPreviousScene is cleared, so that the sheet opens only once.
         const auto completed = std::exchange(completedInPreviousScene, std::nullopt);
         if (!completed) return;
         // If a sync has brought new cards in the meantime, none of them is completed, and no star is due.

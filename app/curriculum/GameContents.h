@@ -23,7 +23,7 @@ struct PrintableGameRewardSO : GameContentRewardSO {
     void LogRewardSprites() const; // logs all pictures with its icon's name
 };
 
-// Words of a higher priority come up more often.
+// The game first chooses a priority, higher ones more often, and then one of its words.
 ENUM(WordPriority, Highest, High, Medium, Low)
 
 struct WordPriorityEntry {

@@ -98,7 +98,7 @@ std::string MinigameDataObjectSO::GetRewardAudioClipResourcePath() const {
     return fmt::format("{}/{}", RewardAudioResourcesPath, rewardAudioName);
 }
 
-// The pack that comes with the game. The content build makes it from what has been taught by then.
+// The game's first pack. The content build makes it from what has been taught when the game unlocks.
 static Asset<GameContentRewardSO> StartingPackOf(const std::string& game) {
     return Resources::Load<GameContentRewardSO>(
         fmt::format("{}/Start/{}", GameContentRewardSO::PacksPath, game));

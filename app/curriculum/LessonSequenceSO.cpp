@@ -100,7 +100,7 @@ static std::string DigraphOf(const std::string& sound) {
 
 static Asset<VideoDataObjectSO> SoundStory(VideoNameKey key, int lessonId, const std::string& sound) {
     auto video = std::make_shared<VideoDataObjectSO>(key);
-    // The three presenters take turns.
+    // The stories are spread over the three presenters.
     video->videoActorType = VideoActorType(int(VideoActorType::PresenterOne) + lessonId % 3);
     video->digraph = DigraphOf(sound);
     return video;

@@ -124,7 +124,7 @@ Task<std::optional<WebReply>> DownloadsManager::SimulateWebRequest(SharedDownloa
     if (simulatedResultStatus == DownloadStatus::DiskWriteError)
         co_return WebReply{
             .outcome = WebOutcome::DataError, .code = 200, .error = "Failure to write file to disk"};
-    co_return WebReply{.outcome = WebOutcome::ConnectionError};
+    co_return WebReply{.outcome = WebOutcome::ConnectionError}; // for every other status
 }
 
 std::string DownloadsManager::Download::ToString() const {

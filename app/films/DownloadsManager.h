@@ -86,8 +86,8 @@ private:
     Task<DownloadStatus> DownloadInTurn(std::vector<VideoNameKey> names);
 
     std::vector<VideoNameKey> bundledFallbackVideos, firstVideosToDownload;
-    // For testing how pages handle failures: nothing is downloaded, and every download ends with the
-    // simulated status.
+    // For testing how pages handle failures: nothing is downloaded, and every download ends with
+    // Success, DiskWriteError or, for any other simulated status, ConnectionError.
     bool simulateDebugResult = false;
     DownloadStatus simulatedResultStatus = DownloadStatus::Success;
     std::vector<SharedDownload> currentDownloads;

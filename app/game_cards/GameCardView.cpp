@@ -160,7 +160,7 @@ class PartyTimeAnimationView : public GameCardView {
     }
 };
 
-// A spaceship flies along a letter made of stars.
+// A spaceship darts forward and back, and lights run along a letter.
 class DozuzAvivuAnimationView : public GameCardView {
     using GameCardView::GameCardView;
 

@@ -32,8 +32,8 @@ void GrownupZoneManager::Created() {
     RegisterEvents();
     SetUpdateAvailable(false);
     RefillPages();
-    // Forms send all their fields, even untouched ones. So changes from other devices have to be fetched
-    // before anyone fills in a form.
+    // Forms send all their fields, even untouched ones. Without this sync, they could undo changes from other
+    // devices.
     if (Users().HasServerAccount()) Users().SyncUserWithServer().Forget();
     OpenRequestedPage();
 }

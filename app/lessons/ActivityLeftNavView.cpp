@@ -7,7 +7,7 @@ void ActivityLeftNavView::RegisterButtonCallbacks() {
     TopElement->Q<Button>("CloseActivity")->Clicked.Add(*this, [this] {
         LessonEvents::ActivityBackButtonPressed(currentPage);
     });
-    // On the first page, the stars wait until the task is open. UpdateState shows them on all other pages.
+    // The first page's stars wait until the task is open. UpdateState shows them whenever the page changes.
     LessonEvents::CompletedTaskOpenTransition.Add(*this, [this] { ShowStars(); });
 }
 

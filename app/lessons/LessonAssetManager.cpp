@@ -48,9 +48,9 @@ Asset<SoundClip> LessonAssetManager::GetTitleVoiceOverClipForTaskType(TaskType t
     return Load(GetTitleVoiceOverPathForTaskType(type), EnumName(type));
 }
 
-// Guides for grown-ups have the same titles as the child's tasks on the same subject.
 std::string LessonAssetManager::GetTitleVoiceOverPathForTaskType(TaskType type) {
     std::string name = EnumExtensions::ToSnakeCase(type);
+    // Types that only differ in these prefixes have the same title, so they share a recording.
     for (std::string_view prefix : {"how_to_", "grownup_"})
         if (name.starts_with(prefix)) name.erase(0, prefix.size());
     return "Lessons/TaskVoiceOvers/task_title_" + name;

@@ -206,7 +206,7 @@ Task<> LessonsManager::CompleteTask() {
 }
 
 Task<> LessonsManager::CompleteDirectTask() {
-    // A task that was opened by a developer is neither reported nor celebrated.
+    // If a developer opened the task, its completion is neither reported nor celebrated.
     if (IsSuggestedActivity()) {
         analytics->TaskCompleted();
         co_await transition->ShowTaskCloseTransition(lesson->LastOpenedTask()->Type(),
@@ -260,12 +260,12 @@ Task<> LessonsManager::CelebrateTask() {
     co_await transition->HideTaskCloseTransition();
 }
 
-// Whether a star lands on the card of the task that the child has just completed. There's no star for
-// repeating an earlier task. Guides can be read in any order and always get one.
+// Whether a star lands on the card of the task that the child has just completed. Repeated tasks get none,
+// except for the last one before her current task. Guides can be read in any order and always get one.
 bool LessonsManager::GetsStar(int taskIndex) const {
     if (lesson->IsGrownupGuideLesson()) return true;
-    const bool wasCurrentTask = taskIndex + 1 == lesson->CurrentTaskIndex(); // the child has moved on by one
-    return wasCurrentTask && lesson->IsCurrentLessonOrLater();
+    const bool isBeforeCurrentTask = taskIndex + 1 == lesson->CurrentTaskIndex();
+    return isBeforeCurrentTask && lesson->IsCurrentLessonOrLater();
 }
 
 void LessonsManager::ShowTaskList(int taskIndexJustCompleted) {

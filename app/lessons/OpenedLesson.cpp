@@ -73,8 +73,8 @@ void OpenedLesson::AddTutorials(const ConditionalTasks& tutorials) {
     }
 }
 
-// The lesson in which the child completed the tutorial, or -1. A record without a child's id may be a
-// sibling's, so all it proves is that the tutorial belongs to this lesson.
+// The lesson in which the child completed the tutorial, or -1. Older versions of the app recorded this
+// without the child's id. Such a record may be a sibling's, so it only counts if it names this lesson.
 int OpenedLesson::LessonWhereCompleted(ConditionalTaskType tutorial) const {
     const std::string key = TaskData::GetConditionalTaskPrefsKey(tutorial);
     const int lessonOfChild = PrefsUtil::GetConditionalTaskCompletedIndex(key + "_" + child->childsId);
@@ -104,7 +104,7 @@ void OpenedLesson::MakeTasks() {
 }
 
 bool OpenedLesson::UpdateTaskStates() {
-    const bool isEarlierLesson = !IsCurrentLessonOrLater(); // the child has already done all of it
+    const bool isEarlierLesson = !IsCurrentLessonOrLater(); // all of its tasks count as done
     bool hasChanged = false;
     for (auto& task : tasks) {
         if (task->taskData->IsGrownupGuideTask()) continue;

@@ -84,7 +84,7 @@ void DancingNameManager::AddLetter(char letter, float x, float danceStart) {
     auto object = prefab->Instantiate(letterParent);
     object->localPosition = {x, -OffsetOf(letter, Tails), 0};
     for (auto& part : object->GetAllBelow<Renderer>(Object::Among::All))
-        part->GetObject()->layer = letterParent->layer; // the layer that the party's camera sees
+        part->GetObject()->layer = letterParent->layer; // some cameras only show certain layers
     // The letters dance at night, when their usual dark limbs would be invisible.
     for (const char* limb : {"Left Arm", "Right Arm", "Left Leg", "Right Leg"})
         object->Find(limb)->GetBelow<SpriteRenderer>()->color = LimbColor;

@@ -23,7 +23,7 @@ static StoneState GetStoneState(const FullMapInfo& info, int index) {
     return opensTomorrow ? StoneState::TOMORROW : StoneState::AVAILABLE;
 }
 
-// Consumes the data left by the previous scene.
+// Consumes the data left by the previous scene. Only LessonToReward stays until the gifts are over.
 static void SetInitialState(FullMapInfo& info) {
     auto& data = TemporaryData();
     if (data.PlacementAssessmentNewLessonIndex > data.PlacementAssessmentOriginalLessonIndex) {
@@ -93,7 +93,8 @@ static Asset<LessonSO> CompletedLesson() {
     return LessonDataManager::I()->DefaultLessonSequence()->GetLessonSO(Child()->LastCompletedLessonIndex());
 }
 
-// Whether a reward is content for a game that's itself one of the rewards. The game is then the only gift.
+// Whether a reward is content for a game that's itself one of the rewards. Such content comes with the game,
+// and isn't a gift of its own.
 static bool BelongsToNewGame(const Rewards& rewards, const LessonRewardDataObjectSO& reward) {
     auto content = dynamic_cast<const GameContentRewardSO*>(&reward);
     if (!content) return false;

@@ -9,7 +9,7 @@ class MapTabsManager;
 
 class LessonsMapMiddleware : public Script {
 public:
-    FullMapInfo GetMapInfo(); // consumes the data left by the previous scene
+    FullMapInfo GetMapInfo(); // consumes most of the data left by the previous scene
 
     // What the lesson just completed unlocks. After a lesson, GetMapInfo includes the gift boxes and guides.
     std::vector<Asset<LessonRewardDataObjectSO>> GetCurrentRewards() const; // also marks game content as new

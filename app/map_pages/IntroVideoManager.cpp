@@ -81,7 +81,7 @@ void IntroVideoManager::SkipVideo() {
 
 void IntroVideoManager::FinishClosingVideo() {
     const bool hasFinished = !GetObject()->IsActiveSelf();
-    if (hasFinished) return; // a film that fails while it's closing ends twice
+    if (hasFinished) return; // a film that fails ends twice: at the error, and once its view has closed
     LoadingScreenManager::I()->ReleaseHold();
     Record("map_view");
     if (Child()) AnalyticsManager::I().RecordFtueComplete(Family());

@@ -99,7 +99,7 @@ void LessonMapManager::HandleOpeningTeacherAdmin() {
     if (loadingTeacherAdmin) return;
     loadingTeacherAdmin = Make<MapCover>(/*isAnimated*/ false);
     TemporaryData().NeedsPinInTeacherAdmin = true;
-    LessonsMapEvents::ResetFogOfWarSkipFlag(); // the fog stays cleared only until someone leaves the map
+    LessonsMapEvents::ResetFogOfWarSkipFlag(); // cleared fog returns when the map next opens
     LoadingScreenManager::I()->OpenScene(SceneIndex::TeacherAdmin, LoadingScreenVariant::Blank);
 }
 

@@ -51,7 +51,7 @@ void FakeVideoPlayerManager::StopAudio() {
 }
 
 void FakeVideoPlayerManager::SetClip(const Asset<SoundClip>& clip) {
-    audioSource->Stop(); // without this, the new clip would start where a paused one stopped
+    audioSource->Stop(); // otherwise, Play would resume a paused clip if it's set again
     audioSource->clip = clip;
     audioSource->Play();
 }

@@ -27,7 +27,7 @@ GraphemeData SoundButtonData::GetGrapheme(SoundFileType type) {
     } else if (letter.size() == 2) {
         grapheme.topStyle = GraphemeTopStyle::Digraph;
     }
-    // Sounds that can't be held are red. CLong is a soft c, which can be held, unlike a hard one.
+    // Single letters whose sounds can't be held are red. CLong is a soft c, which can be held.
     const bool isShortConsonant = letter.size() == 1 && letter.find_first_of("bcdghjkpqt") == 0;
     const bool canBeHeld = !isShortConsonant || type == SoundFileType::CLong;
     grapheme.color = canBeHeld ? GraphemeTextColor::Blue : GraphemeTextColor::Red;

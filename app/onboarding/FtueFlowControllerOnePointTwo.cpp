@@ -61,7 +61,7 @@ Task<> FtueFlowControllerOnePointTwo::ShowFinalPage(Held<UIView> page) {
 // --- The top bar ---
 
 float FtueFlowControllerOnePointTwo::Progress() const {
-    // For new families, the bar is full as soon as the last slide appears.
+    // For new families, the bar would be full on the last slide, but it's hidden by then.
     const int slides = IsFirstTime ? carousel->TotalSlides() - 1 : carousel->TotalSlides();
     return float(QuestionsDone()) / float(slides);
 }

@@ -82,7 +82,8 @@ static int64_t ChooseVersion(bool needsToFinishChildName) {
     return RemoteConfigManager::I().GetAbVersionForCohortId(Users().Grownup().cohortId);
 }
 
-// In the remote settings, odd versions include the promise to read together.
+// In the remote settings, odd versions include the promise to read together, except for version 1, whose flow
+// has no slide for it.
 static bool HasCommitmentPact(int64_t version) { return version % 2 == 1; }
 
 void FtueManager::ShowFlow() {
@@ -148,7 +149,7 @@ void FtueManager::HandleDeviceRotated() {
     flowController->HandleDeviceRotated();
 }
 
-// Opens the login if a link requests it or a teacher still has to enter a PIN.
+// Opens the login if a login link couldn't log anyone in, or if a teacher still has to enter a PIN.
 void FtueManager::OpenLoginIfNeeded() {
     using enum LoginAccountType;
     // Other scenes leave these values for onboarding. They're cleared here, so that they're used only once.

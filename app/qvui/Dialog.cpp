@@ -195,7 +195,7 @@ void Dialog::FillButtons() {
         FillButton(name, model.FirstButtonText, model.FirstButtonSubtitle, model.FirstButtonIconType);
     for (const char* name : {"ButtonTwo", "ButtonTwoCurriculum"})
         FillButton(name, model.SecondButtonText, model.SecondButtonSubtitle, model.SecondButtonIconType);
-    // A second button of the type Detailed shows this label instead of its own.
+    // In a curriculum dialog, a second button of the type Detailed shows this label instead of its own.
     container->Q<Label>("ButtonTwoGrownupGuideLabel")->SetText(model.SecondButtonText);
     // If there are two buttons, both look like answers to a question.
     const bool isQuestion = !model.SecondButtonText.empty();

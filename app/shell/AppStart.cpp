@@ -25,7 +25,7 @@ static GrownupModel& Grownup() { return Users().Grownup(); }
 Task<> AppStart::Begin() {
     Device::I().KeepScreenOn();
     Users();              // loads the stored user
-    AppManager::I();      // starts listening for links, logins and logouts
+    AppManager::I();      // listens for links, logins and logouts
     co_await NextFrame(); // the first frame doesn't wait for the services below
     AttributionManager::SetupAttributionListeners();
     PushService::Start(PushAppId);

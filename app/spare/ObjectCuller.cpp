@@ -12,7 +12,6 @@ void ObjectCuller::Frame() {
     for (auto& culled : culledObjects) {
         const auto& pivot = culled.measurementPivot ? culled.measurementPivot : culled.targetObject;
         const float limit = culled.cullDistance > 0 ? culled.cullDistance : cullDistance;
-        // The distance is measured from the middle of the world, which is at 0.
         culled.targetObject->SetActive(std::abs(pivot->Position().y) <= limit);
     }
 }

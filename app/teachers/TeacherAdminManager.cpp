@@ -100,7 +100,7 @@ Task<> TeacherAdminManager::CheckPin(std::string pin) {
     co_await GetChildren();
 }
 
-// The stored PIN is outdated, since it was changed on the web.
+// The server has refused the PIN: it was changed on the web, or the new one was mistyped.
 void TeacherAdminManager::AskForChangedPin() {
     Users().Grownup().pin.clear();
     Users().SaveUser();

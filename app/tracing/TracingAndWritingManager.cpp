@@ -116,7 +116,7 @@ void TracingAndWritingManager::SetupCamera() {
 
     const float width = camera.halfHeight * aspect * 2;
     const float rowStart = -LetterSpacing / 2; // the first letter's middle is at 0
-    // Half of the padding comes before the row, and all the remaining space after it.
+    // The margin on the left is half of EdgePaddingPercent of the width. The one on the right takes the rest.
     const float fromRowStartToCenter = width * (1 - EdgePaddingPercent) / 2;
     const float centerX = fromRowStartToCenter + rowStart;
     Vector3& cameraPosition = camera.GetObject()->localPosition;

@@ -170,7 +170,7 @@ void ChildModel::SetStartLessonDT(int64_t time) const {
 }
 int64_t ChildModel::NextLessonDT() const {
     const int64_t time = UnsyncedDataPersistence::GetNextLessonDT(childsId);
-    return time > NextMidnight() ? 0 : time; // a later time was saved while the device's clock was wrong
+    return time > NextMidnight() ? 0 : time; // it's only later if the clock or time zone has changed
 }
 bool ChildModel::IsNextLessonTimelocked() const { return Clock::UnixSeconds() < NextLessonDT(); }
 void ChildModel::SetNextLessonDT(int64_t time) const {

@@ -33,7 +33,7 @@ TaskType GrownupGuideUtil::GetTaskType(GrownupGuideTaskType grownupGuideTaskType
         fmt::format("grownupGuideTaskType: Unsupported enum value {}", int(grownupGuideTaskType)));
 }
 
-// If the list of guides can't be loaded, it's 1.
+// Returns 1 if the list of guides can't be loaded.
 int GrownupGuideUtil::GetPositionInList(GrownupGuideTaskType type) {
     const TaskType taskType = GetTaskType(type);
     const auto guideLesson = LessonDataManager::I()->GetGrownupGuideLessonSO();

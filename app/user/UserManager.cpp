@@ -38,7 +38,7 @@ void UserManager::Initialize() {
     }
     for (auto& child : grownup.children) {
         const bool hasMigrated = ChildProgress::Migrate(*child, NotifyGrownup::Yes);
-        // A converted place needs a newer stamp than the server's, which is in the old lesson order.
+        // The server's place may still be in the old lesson order, so the converted one needs a newer stamp.
         if (hasMigrated) child->SetLastCompletedLessonToNow();
     }
     SaveUser();

@@ -203,7 +203,7 @@ void UserManager::ReplaceChildren(ChildList children) {
 // device had the pupil's place in the class before, the old id is still that of their child.
 static void ReplacePupilId(const std::string& id, const std::string& newId) {
     for (auto& key : Preferences::Keys()) {
-        const bool belongsToFamily = key.starts_with("ExtraUserData_g"); // a teacher's begin with _t
+        const bool belongsToFamily = key.starts_with("ExtraUserData_g"); // teachers' keys have a t instead
         if (belongsToFamily) continue;
         const std::string text = Preferences::Get<JsonValue>(key).text;
         const std::string newKey = Replace(key, id, newId);

@@ -28,7 +28,7 @@ void Gift::Initialize(Asset<WordSO> ownWord, Ref<PhonemeIsolationGameManager> ow
     picture->sprite = Sprite(Resources::Load<Picture>(word->m_Sprite).Shared());
     auto voice = Resources::Load<SoundClip>(word->m_Audio);
     if (!voice) {
-        // Without a recording of its word, the gift says only the sound to listen for.
+        // Without a recording of its word, the gift says only the word's first, middle or last sound.
         const auto& phoneme = PhonemeAt(*word, manager->SoundPosition());
         voice = Resources::Load<SoundClip>(phoneme->m_PhonemeLoopAudio);
     }
@@ -69,7 +69,7 @@ bool Gift::IsInReach() const {
     return state == GiftState::Moving && isOnBelt && isFullyVisible;
 }
 
-// The belt is only a picture, so gifts move themselves.
+// Only the belt's picture moves, not its collider, so gifts move themselves.
 void Gift::FixedFrame() {
     if (!isOnBelt || state == GiftState::Dragged || state == GiftState::Stored) return;
     const float speed = manager->IsConveyorBeltMoving() ? -Speed : 0;

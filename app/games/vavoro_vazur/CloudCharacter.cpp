@@ -206,7 +206,7 @@ void CloudCharacter::SetTarget(Ref<Object> letterDetector) {
     eyes->SetLookatTarget(letterDetector);
 }
 
-// Only letters in the air have a detector.
+// Only letters that a finger carries or has thrown have a detector.
 void CloudCharacter::NoticeLetter(const Contact& with) {
     if (!IsHovering() || probableObjToEat || with.tag != "LetterDetector") return;
     if (!IsTooFast(*with.object->Parent())) SetTarget(with.object);

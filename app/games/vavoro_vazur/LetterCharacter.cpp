@@ -199,7 +199,7 @@ void LetterCharacter::BeginToIdle() {
     bodyAnimator->Play(isEager ? "reach" : "idle");
 }
 
-// Whether the whole letter is visible, not just an arm.
+// Whether a letter at the object's position is fully visible, not just an arm.
 static bool IsSeenAt(const Object& object) {
     constexpr float Edge = 0.06f; // as a fraction of the screen
     const float x = Camera::Main()->WorldToView(object.Position()).x;
@@ -213,7 +213,7 @@ void LetterCharacter::BeginToWander() {
     CollectionExtensions::Shuffle(points);
     if (staysInSight) // moves the points on the screen to the front
         std::ranges::partition(points, [](const auto& point) { return IsSeenAt(*point->GetObject()); });
-    if (points.empty()) return; // the letter stands still until a finger takes it
+    if (points.empty()) return; // the letter stands still until a finger touches it
     currentWanderTgt = points.front();
     currentWanderTgt->IsUsed = true;
     const bool isToLeft = currentWanderTgt->GetObject()->Position().x < GetObject()->Position().x;

@@ -45,7 +45,7 @@ void WordBuildPlatformManager::SpawnEndPlatforms() {
 }
 
 void WordBuildPlatformManager::PlaceCharacters() {
-    // The offsets point outwards. The player begins on the left platform, where that's to the left.
+    // Positive offsets point outwards. The player begins on the left platform, where that's to the left.
     const Vector3 playerOffset(-endPlatformJumpOffsetPlayer.x, endPlatformJumpOffsetPlayer.y);
     const Vector3 grownupOffset = endPlatformJumpOffsetGrownup;
     playerCharacter->GetObject()->SetPosition(endPlatforms.at(0)->Position() + playerOffset);

@@ -28,7 +28,7 @@ static float NotchWidth() {
     return std::max(0.f, Screen::Size().x - Screen::SafeArea().Right());
 }
 
-// The game keeps clear of a notch on the right. The strip below the notch shows more of the scenery.
+// The game keeps clear of a notch on the right. The strip around the notch shows more of the scenery.
 void WordBuildResponsiveLayout::FitCamera() {
     const Vector2 screen = Screen::Size();
     const float gameWidth = std::max(1.f, screen.x - NotchWidth());

@@ -30,7 +30,7 @@ void Pinata::HangStill() {
     GetObject()->SetLocalRotation(0);
 }
 
-// Portrait windows show more of the sky, so it has to rise further there.
+// Portrait windows show more of the sky, so the piñata has to rise further there.
 float Pinata::HeightOutOfView() const {
     constexpr float MinRise = 11, Radius = 6;
     return std::max(restPosition.y + MinRise, Camera::Main()->halfHeight + Radius);

@@ -94,7 +94,7 @@ std::string WordListManager::GetDistractorForWord(const std::string& word) const
     return candidates.empty() ? "" : CollectionExtensions::GetRandomEntry(candidates);
 }
 
-// Newer words have a higher priority, so they come up more often.
+// Chooses a priority first, then one of its words. The more words share a priority, the rarer each one is.
 std::string WordListManager::GetRandomWeightedWord() const {
     std::vector<int> weights;
     for (auto& [priority, words] : wordsByPriority) {
