@@ -235,8 +235,8 @@ std::vector<std::string> Packing::NewWords(const Pack& pack,
     return words;
 }
 
-// The newest words should appear most often, so the words that come with the game are ranked by age. All
-// words of later packs get the highest priority.
+// The words that come with the game are ranked by age, so that newer ones appear more often. All words of
+// later packs share the highest priority.
 void Packing::FillPinata(Pack& pack) {
     pack.news = NewWords(pack, [](auto&) { return true; });
     XmlElement entries = Element("wordPriorityEntries", {});
