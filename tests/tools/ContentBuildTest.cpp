@@ -837,10 +837,11 @@ TEST_F(ContentBuild, SuggestsWhatFollowsFromALesson) {
     Write("Data/Curriculum.xml",
           "<LessonSequenceSO><LessonSO id='1' sound='m' game='Minigames/Hungry Cloud'/>"
           "<LessonSO id='2' words='at ant am' book='Books/Am'/><LessonSO id='3'>" +
-              own + "</LessonSO><LessonSO id='4' sound='w'/></LessonSequenceSO>");
+              own +
+              "</LessonSO><LessonSO id='4' sound='w'/><LessonSO id='5' sight='the'/></LessonSequenceSO>");
     Write("Lessons/Data/Lesson 1.xml", "<LessonData><NewLetter/><LetterWriting/></LessonData>");
     Write("Lessons/Data/Lesson 2.xml", "<LessonData><Book/><Book/><Spelling/></LessonData>");
-    for (const char* lesson : {"Lesson 3.xml", "Lesson 4.xml"})
+    for (const char* lesson : {"Lesson 3.xml", "Lesson 4.xml", "Lesson 5.xml"})
         Write(fs::path("Lessons/Data") / lesson, "<LessonData/>");
     Write("Lessons/Pictures/ant.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='1' height='1'/>");
     Build(); // reports errors, since these lessons are almost empty
@@ -854,7 +855,8 @@ TEST_F(ContentBuild, SuggestsWhatFollowsFromALesson) {
     expect("Lesson 2.xml",
            {"“ant”", "book=\"Books/Am\"", "lessonIndex=\"1\" taskIndex=\"2\" taskType=\"Spelling\""});
     EXPECT_FALSE(IsThere("Lessons/Activities/Lesson 3.xml")) << "the plan has suggestions for it";
-    expect("Lesson 4.xml", {"sound=\"W\""}); // a drawn-out w would sound like oo
+    expect("Lesson 4.xml", {"sound=\"W\""});                     // a drawn-out w would sound like oo
+    expect("Lesson 5.xml", {"game=\"Minigames/Hungry Cloud\""}); // has no new sound or word to find
 }
 
 TEST_F(ContentBuild, TakesFromTheCacheOnlyWhatWasMadeFromTheSameFiles) {

@@ -121,10 +121,11 @@ public:
         : taught(allTaught), planned(planEntry), tasks(writtenLesson.children), index(lessonIndex),
           lastLessons(lastLessonsOfGames), pictures(std::move(picturesOfWords)) {
         const bool bringsSound = !Value(planned, "sound").empty();
+        const bool bringsWords = !Value(planned, "words").empty();
         const bool bringsBook = !Value(planned, "book").empty();
         if (bringsSound)
             SuggestSound();
-        else
+        else if (bringsWords)
             SuggestWord();
         if (bringsBook) Add("Book", {{"text", InRotation(book, index)}, {"book", Value(planned, "book")}});
         SuggestWriting();
