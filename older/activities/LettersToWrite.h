@@ -19,7 +19,7 @@ public:
         std::string tracePrompt, traceHint, writePrompt, writeHint;
     };
     void Setup(Exercise exercise);
-    void MarkDone(); // adds a star; from now on, the sheet can be closed at any time
+    void MarkDone(); // adds a star; from now on, the child can continue without drawing
     bool IsDone() const { return isDone; }
     void Close();
 

@@ -34,8 +34,8 @@ private:
     float Length();
     Routine Demonstrate();
     void StartSystemModelingMsg();
-    void RedoSystemModelingMsg(); // goes back to the start
-    void GoBackToStart();
+    void RedoSystemModelingMsg(); // stops the demonstration and resets the page
+    void GoBackToStart();         // resets the controls, which then send RedoSystemModelingMsg
 
     Ref<UILessonTaskActivitySystemModeling> systemModeling;
     Ref<Object> sheet; // the sheet behind the page

@@ -21,7 +21,7 @@ protected:
 private:
     static constexpr double TooltipDelay = 0.5;
 
-    // The first slider is explained immediately, and each of the others once the previous one is done. A
+    // The first slider is explained at the start, and each of the others once the previous one is done. A
     // tooltip stays until its slider moves.
     void ShowTooltip(size_t slider);
     void HideTooltip();

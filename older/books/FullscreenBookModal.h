@@ -62,7 +62,7 @@ private:
 
     std::vector<Ref<SliderTextLine>> lines;
     int focusedLineIndex = 0;
-    int largestStringLength = 0; // kept until the modal closes, so that letters don't grow from page to page
+    int largestStringLength = 0; // of all texts shown since the modal was opened
     bool isMovingLine = false;
     bool isDragged = false; // whether the current line's slider is being dragged
     Ref<Tooltip> tooltip;

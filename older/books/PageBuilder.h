@@ -38,7 +38,7 @@ public:
 private:
     Ref<CanvasImage> picture;
     Ref<CanvasText> title;
-    Ref<Object> label; // the label below the title
+    Ref<Object> label; // the plate behind the title
 };
 
 class TextPageBuilder : public PageBuilder, public PointerHandler {

@@ -27,7 +27,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float MaxReactTime = 1.4f;            // seconds
+    static constexpr float MaxReactTime = 1.4f;            // in seconds, if there's no animation
     static constexpr const char* PassersBy = "Passers-by"; // the book waves at objects on this layer
 
     void Created() override;

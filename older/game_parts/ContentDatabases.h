@@ -1,4 +1,4 @@
-// Lists of words and sounds for older games. Callers get copies, which they can modify.
+// Lists of words and sounds for older games. Except for random words, callers get copies they can modify.
 #pragma once
 
 #include "app/curriculum/GameConfiguration.h"

@@ -35,7 +35,6 @@ static std::string WithoutCommas(std::string letters) {
     return letters;
 }
 
-// If the database is missing, there are no cards, and the log has an error.
 void WordBuildLevelSelect::Started() {
     const auto database = Resources::Load<WordBuildDatabase>("databases/" + wordBuildDatabaseName);
     if (!database) return;

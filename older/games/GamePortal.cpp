@@ -172,5 +172,5 @@ void GamePortal::OnPreviewButtonClicked() {
 void GamePortal::OnRewardListButtonClicked() {
     if (currentState != PortalState::Expanded) return;
     GetObject()->GetInParents<GamesMenuController>()->ShowContentRewardList(*minigame);
-    ShowRewards(); // removes the marks for new rewards
+    ShowRewards(); // the new rewards have been seen, so their marks disappear
 }

@@ -15,7 +15,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    // How much the menu would shrink when scrolled too far by its own length, and the smallest scale allowed
+    // How much the menu would shrink if pulled past an end by a full scrolling range, and its smallest scale.
     static constexpr float MenuDynamicScaleMultiplier = 0.5f, MenuDynamicScaleFloor = 0.9f;
 
     void Enabled() override { scrollRect->SetPosition({0.5f, 1}); } // starts at the top every time

@@ -1,4 +1,4 @@
-// GraphemeGraphicRulesSO: how older books decorate letters that are read together.
+// GraphemeGraphicRulesSO: the marks for letters in older books.
 #pragma once
 
 #include "engine/assets/DataAsset.h"

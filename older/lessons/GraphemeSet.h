@@ -44,7 +44,7 @@ struct LetterDisplayData {
 struct ShownSliders {
     std::vector<std::string> introClips, outroClips; // before the first slider and after the last one
     std::vector<LetterDisplayData> letters;          // without duplicates
-    std::vector<GraphemeSet> sets;                   // one for each time the letters are spoken
+    std::vector<GraphemeSet> sets;                   // one for each slider, in order
 
     void Read(Archive& archive); // reads the slides from the current element
 

@@ -194,7 +194,7 @@ static void InsertChildData(std::initializer_list<std::string*> texts) {
         {"childname", child->childsName.empty() ? "[no name]" : Literal(child->childsName)},
         {"pronoun", child->GetSubjectivePronoun(/*capitalize*/ false)},
         {"pronoun-own", child->GetPossessivePronoun(/*capitalize*/ false)},
-        {"pronoun-they", child->GetObjectivePronoun(/*capitalize*/ false)}, // "him", despite its name
+        {"pronoun-they", child->GetObjectivePronoun(/*capitalize*/ false)}, // "him", not "they"
     };
     for (std::string* text : texts)
         for (auto& [name, value] : placeholders) {

@@ -224,8 +224,9 @@ public:
 };
 
 // --- For grown-ups ---
-// [childname] stands for the child's name, and [pronoun], [pronoun-own] and [pronoun-they] stand for words
-// such as "he", "his" and "him". With a capital, as in [Pronoun], the word gets one, too.
+// In the titles and labels of OnboardingDefault and OnboardingThreeCol pages, [childname] stands for the
+// child's name, and [pronoun], [pronoun-own] and [pronoun-they] stand for words such as "he", "his" and
+// "him". With a capital, as in [Pronoun], the word gets one, too.
 
 class LessonActivityOnboardingDefault : public LessonActivityInfo {
 public:

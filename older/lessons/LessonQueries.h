@@ -28,7 +28,8 @@ private:
 // "LessonRestartRequestedMsg" with the task to start from, or "LessonContinueRequestedMsg".
 class UILessonRestartLessonQuery : public LessonQuery {
 public:
-    // Doesn't ask if restarting would lead to the current task anyway.
+    // Doesn't ask if the current task practices the words for the lesson's book, since the lesson would
+    // restart there anyway.
     void Show(Ref<Object> panelOwner, const LessonContents& lesson, int currentTask);
 
     void Fields(Archive& archive) override;

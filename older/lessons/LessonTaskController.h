@@ -1,8 +1,8 @@
 // LessonTaskController: the task panel. It creates a view for each page of the open task. Its buttons lead
 // through the pages, which can send it these messages:
 //
-//     DisableGotoNextActivityMsg, EnableGotoNextActivityMsg      the child has to stay on the page; can leave
-//     DisableNextTaskActivityMsg, EnableNextTaskActivityMsg      the same, during a demonstration
+//     DisableGotoNextActivityMsg, EnableGotoNextActivityMsg      disables the forward buttons; enables them
+//     DisableNextTaskActivityMsg, EnableNextTaskActivityMsg      the same
 //     DisableCompleteTaskActivityMsg, EnableCompleteTaskActivityMsg   the same, but only for the task's end
 //     GotoNextActivityMsg, ActivityCompleteMsg                   turns the page; ends the task
 //     ActivityNeedsFullscreenMsg, ActivityGivingUpFullscreenMsg  fades the buttons out; fades them in

@@ -45,7 +45,7 @@ public:
 
     Event<> OnUiLessonRestartQueryOpenedEvent;
 
-    // --- Requests from the task panel and its pages ---
+    // --- Requests from task cards, the task panel and its pages ---
 
     void TaskComplete(int taskCompletedNumber);
     void ExitTaskRequested();

@@ -1,7 +1,7 @@
 // UILessonActivity: a page of a task. Each kind of page has its own view, which derives from this class and
 // is at the root of the template UI/LessonActivity_KIND.
 //
-// If the child can't leave a page yet, the page sends "DisableGotoNextActivityMsg" to its owner, the task
+// If the child can't continue yet, the page sends "DisableGotoNextActivityMsg" to its owner, the task
 // panel, and "EnableGotoNextActivityMsg" once it's done. LessonTaskController lists all such messages.
 #pragma once
 
@@ -17,7 +17,8 @@ public:
     virtual void Deactivate();                      // another page has come into view
     virtual void Cleanup();                         // the task is done
 
-    // For pages with a demonstration. A tutorial pauses while a question asks whether to skip it.
+    // If the page isn't finished, the panel may ask whether to skip it. The page pauses until somebody
+    // answers.
     virtual bool DidFinish() const { return false; }
     virtual void Pause() {}
     virtual void Resume() {}

@@ -1,4 +1,5 @@
-// UILessonSlider: resets its object's slider when the finger lets go or the app loses focus.
+// UILessonSlider: if sliderSnapBack is set, resets its object's slider when the finger lets go or the app
+// loses focus.
 #pragma once
 
 #include "engine/canvas/CanvasSlider.h"

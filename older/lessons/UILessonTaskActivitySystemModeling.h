@@ -1,5 +1,5 @@
 // UILessonTaskActivitySystemModeling: the controls below a page that can give a demonstration: a button to
-// start, a bar for the remaining time, and a button to go back to the start.
+// start, a progress bar, and a button to go back to the start.
 //
 // The page gets "StartSystemModelingMsg" and "RedoSystemModelingMsg", and calls Finished at the end.
 #pragma once

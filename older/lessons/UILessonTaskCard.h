@@ -19,7 +19,7 @@ public:
     // the card by the tilt, so that neighboring cards have different angles.
     void UpdateCard(bool isLessonAvailable, int currentTaskNumber, int lessonIndex, int currentLessonIndex,
                     float tilt);
-    void SetToPlainView(); // shows only a picture of the finished task
+    void SetToPlainView(); // shows the task as done, without its name, and ignores taps
     void OnSelected();
 
     const Messages& Handlers() const override;

@@ -1,5 +1,5 @@
 // UILessonTaskHelpCard: explains a task to the grown-up, either as a card in the task panel or as a row in
-// the list shown before the lesson. A row asks its owner for details with "LessonTaskPreviewRequestMsg".
+// the list shown before the lesson. When a row is tapped, its owner gets "LessonTaskPreviewRequestMsg".
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"

@@ -31,7 +31,8 @@ private:
     Ref<CanvasText> titleText;
 };
 
-// Sends its owner "NavActivityCardClickedMsg" with its page number, once the child has reached it.
+// A page's card. If the child has reached the page, a tap on the card sends "NavActivityCardClickedMsg" with
+// the page's number to the card's owner.
 class UINavScrubberActivity : public Script {
 public:
     void Setup(Ref<Object> owner, int activityNumber);

@@ -6,7 +6,7 @@
 
 class UILessonTaskProgressBar : public Script {
 public:
-    void Init(int numActivities); // stays empty if there's only one page
+    void Init(int numActivities); // hides the bar if there's only one page
     void UpdateProgress(int activityNumber);
     void UpdateView(bool showProgress) { GetObject()->SetActive(showProgress); }
 

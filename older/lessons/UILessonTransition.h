@@ -28,7 +28,7 @@ private:
     Asset<SoundClip> showClip;
 };
 
-// Does the same at the beginning and at the end of a task.
+// Also appears at the end of a task, still with the task's color, number and name.
 class UILessonTransition : public UILessonTaskStart {
 public:
     void Show() { GetObject()->SetActive(true); }

@@ -37,6 +37,7 @@ private:
 class VerifySkipEmail : public Script {
 public:
     void Show(Ref<Object> owner);
+    // "Yes" adds an address, and "no" continues without one.
     void OnYesButtonClicked() { Close("DontSkipEmailMsg"); }
     void OnBackButtonClicked() { Close("DontSkipEmailMsg"); }
     void OnNoButtonClicked() { Close("VerifiedSkipEmailMsg"); }

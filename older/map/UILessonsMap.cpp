@@ -193,7 +193,7 @@ void UILessonsMap::OnGrownupGatePassed() {
         return OpenPortal(GrownupPortalPage::EmailForm);
     case GrownupGateDestination::PlacementAssessment:
         return LeaveFor(SceneIndex::PlacementAssessment);
-    default:
+    default: // the user stays on the map
         return ChangeSidebarVisibility();
     }
 }

@@ -92,7 +92,7 @@ private:
 };
 COMPONENT(Launched)
 
-// Grows whenever something falls into it.
+// Grows when the ball falls into it.
 class Bucket : public Script, public ContactHandler {
     void TriggerEntered(const Contact& with) override {
         if (!with.object->Get<Launched>()) return;

@@ -194,7 +194,7 @@ void GrownupPortalManager::Leave(SceneIndex scene, LoadingScreenVariant variant)
 void GrownupPortalManager::Fill() {
     FillLanding();
     if (const auto child = Users().GetChildById(currentChildId)) return FillChildProfile(*child);
-    CloseChildProfile(); // the child is no longer in the family
+    CloseChildProfile(); // no profile has been opened, or its child has left the family
 }
 
 void GrownupPortalManager::FillLanding() {

@@ -1,5 +1,5 @@
 // GrownupPortalManager: the older pages for grown-ups: the children, the account, and things to read and
-// print. They cover the older map, and only open after the gate.
+// print. They cover the older map, and open after the gate, or when someone cancels adding a child.
 #pragma once
 
 #include "app/companions/PlacementAssessmentGrownupPortalIntroController.h"

@@ -47,7 +47,7 @@ public:
     void SetIsActive(bool on);
     void SetBypassLeftMargin(bool on) { Style().marginLeft = on ? 0 : 24; } // on for the first in a row
 
-    std::string ChildId, ChildGender; // used by the page
+    std::string ChildId, ChildGender; // for the page; the button doesn't use them
 
     void Fields(Archive& archive) override;
 

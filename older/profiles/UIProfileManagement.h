@@ -6,7 +6,7 @@
 
 class UIProfileManagement : public Script {
 public:
-    // Set by the build. If empty, the staff tools can't be opened.
+    // Set by the build. If empty, the staff tools only open in development builds with UNLOCK_STAFF_TOOLS.
     static std::vector<std::string> ADMIN_PASSCODES;
     static inline bool ShowEmailPopupOnOpen = false; // applies once, the next time it opens
 

@@ -31,7 +31,7 @@ struct ChildData {
 
     void RecordStartLesson(int lessonNumber);
     // Completes the current lesson, unless lessonCompleted is an earlier one. The next lesson unlocks
-    // tomorrow.
+    // tomorrow, or immediately after the very first one.
     void RecordCompletedLesson(int lessonCompleted);
     void RecordCompletedLessonZero();
     void RecordLessonRewardsRewarded(int lesson);

@@ -6,7 +6,7 @@
 COMPONENT(ChildNamePopulator)
 COMPONENT(InsertChildnameText)
 
-// Replaces any text that's about the child as long as there's no name to insert.
+// Replaces any text as long as there's no name to insert, even one that doesn't mention the child.
 static constexpr const char* TextWithoutName = "Productive struggle is a good thing!";
 
 static std::string WithChildData(const std::string& text) {

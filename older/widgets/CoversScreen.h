@@ -1,5 +1,5 @@
 // CoversScreen: makes its object's rectangle cover the whole screen, wherever it is on a canvas. If the
-// object also has a Canvas with its own order, it's drawn in front of everything else, unaffected by masks.
+// object also has a Canvas with its own order, masks don't affect it, and a high order keeps it in front.
 #pragma once
 
 #include "engine/canvas/Canvas.h"

@@ -14,7 +14,7 @@ private:
     void LateFrame() override;
 
     float normalScale = 1;          // LineFit enlarges or shrinks the parts, starting from this scale
-    float minScaleOnOneLine = 0.6f; // down to this scale, one line is better than larger parts on two lines
+    float minScaleOnOneLine = 0.6f; // above this, one line is better than slightly larger parts on several
 
     // The available space and the parts' sizes when the flow was last scaled.
     Vector2 availableSize;

@@ -7,7 +7,7 @@
 
 class InteractionConfigSO : public DataAsset {
 public:
-    // Each curve comes with its length in seconds.
+    // Each curve but the last comes with its length in seconds.
     Curve easeInOut;
     float easeInOutLength = 0;
     Curve easeEmphasizedDecelerate;

@@ -1,4 +1,4 @@
-// SafeAreaMarginAdjuster: moves its object inward if it overlaps a notch, a rounded corner or a system bar.
+// SafeAreaMarginAdjuster: moves its object inward, away from notches, rounded corners and system bars.
 //
 // Each side has a factor that says how far. 0 moves the edge just out of the unsafe band. 1 moves it by the
 // width of the band, which preserves the original margin. With values below 0, the edge only moves part of

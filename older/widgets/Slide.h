@@ -10,7 +10,7 @@ public:
     bool IsNextButtonAvailable = true;
     Event<> OnFirstTimeViewed, OnViewed, OnComplete, OnIncomplete, OnPassed;
 
-    bool IsFirstTimeViewed() const { return wasViewed; } // whether it has ever been viewed
+    bool IsFirstTimeViewed() const { return wasViewed; } // whether it has been viewed since Begin
     bool IsComplete() const { return isComplete; }
 
     void Begin() { wasViewed = isComplete = false; }

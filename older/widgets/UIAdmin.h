@@ -1,10 +1,10 @@
-// Parts of pages for developers: a frame rate display, and a keypad for choosing a lesson. Hidden in public
-// builds.
+// Parts of pages for developers: frame rate displays, and a keypad for choosing a lesson.
 #pragma once
 
 #include "engine/canvas/CanvasButton.h"
 #include "engine/canvas/CanvasText.h"
 
+// Shows the frame rate and the current lesson, with a button. Hidden in public builds.
 class UIAdminDebug : public Script {
 public:
     void Show();

@@ -48,7 +48,7 @@ private:
     TaskHandle fading;
 };
 
-// Fades in its object's CanvasGroup whenever the object appears.
+// Fades in its object's CanvasGroup the first time the object appears.
 class UICanvasGroupFade : public Script {
 public:
     void Fields(Archive& archive) override { EACH_FIELD(archive, fadeTime); }
