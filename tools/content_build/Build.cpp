@@ -46,8 +46,8 @@ namespace {
 
 void Copy(Job& job) { job.Write(job.Read(job.source)); }
 
-// Unknown placeholders would show up on the page. Up to three letters in braces, or four with marks, are
-// part of a word.
+// Unknown placeholders would show up on the page. Up to three characters in braces, or four including marks,
+// are part of a word: {ll}, {e*e*}.
 void CheckPlaceholders(const Job& job, std::string_view text) {
     static const std::set<std::string, std::less<>> placeholdersOfSinglePages{
         "direction", "grownupname", "lessonCount",          "num",         "relationship",
@@ -55,8 +55,8 @@ void CheckPlaceholders(const Job& job, std::string_view text) {
     for (size_t at = text.find('{'); at != text.npos; at = text.find('{', at + 1)) {
         std::string inBraces(text.substr(at + 1, text.find('}', at) - at - 1));
         const bool hasMarks = inBraces.find_first_of("*^") != inBraces.npos;
-        const size_t maxLetters = hasMarks ? 4 : 3;
-        const bool isPartOfWord = inBraces.size() <= maxLetters && inBraces.find('/') == inBraces.npos;
+        const size_t maxSizeInWord = hasMarks ? 4 : 3;
+        const bool isPartOfWord = inBraces.size() <= maxSizeInWord && inBraces.find('/') == inBraces.npos;
         const bool isDoubled = inBraces.starts_with('{'); // the second brace is checked next
         if (isPartOfWord || isDoubled || placeholdersOfSinglePages.contains(inBraces)) continue;
         inBraces[0] = char(std::tolower(inBraces[0])); // {Gendersubject} is {gendersubject}, capitalized
@@ -65,7 +65,7 @@ void CheckPlaceholders(const Job& job, std::string_view text) {
     }
 }
 
-// Each {b}, {bw}, {f}, <b> and <u> must be closed in the same text, or everything after it would be bold.
+// A {b}, {bw}, {f}, <b> or <u> that isn't closed in the same text would apply to everything after it.
 void CheckClosingMarks(const Job& job, const std::string& xml) {
     static const std::regex mark(R"((\{|&lt;)(/?)(bw?|f|u)(\}|>|&gt;))");
     std::set<size_t> closingOffsets; // of marks that close an earlier one

@@ -237,7 +237,7 @@ void LessonCheck::CheckOrder(const fs::path& file, const XmlElement& page) {
     }
 }
 
-// The page before a task names the sounds the child will see in it.
+// The dialogs that describe a task name its sounds, so the child has to see each of them on a page.
 void LessonCheck::CheckSkills(const fs::path& file, const XmlElement& element, const TaskData& task) {
     std::set<SoundFileType> shown;
     for (auto& page : task.activities)

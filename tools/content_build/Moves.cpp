@@ -32,8 +32,8 @@ std::vector<Key> ReadKeys(std::string_view text, const std::string& asDrawn) {
     return keys;
 }
 
-// Keys between which a value changes smoothly, coming to rest only where it changes direction. At a hit, it
-// arrives and leaves at full speed.
+// Keys between which a value changes smoothly. It only comes to rest at both ends, and where it pauses or
+// changes direction. At a hit, it arrives and leaves at full speed.
 std::string SmoothKeys(const std::vector<Key>& keys, double factor) {
     std::vector<double> values;
     for (auto& key : keys) {

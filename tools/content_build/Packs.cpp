@@ -31,7 +31,7 @@ struct Pack {
     std::string lesson; // id of the lesson that unlocks it; "" if it comes with the game
     int after, until;   // contains what's taught after the first of these lessons, up to the second
     XmlElement record = {};
-    std::vector<std::string> news = {}; // newest first
+    std::vector<std::string> news = {}; // what's new; grown-ups and children are only told the first few
     std::string spoken = {};
     std::string sheet = {}; // for printed games: variables for the drawing
 

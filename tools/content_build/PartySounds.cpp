@@ -11,7 +11,7 @@
 #include <map>
 
 namespace {
-constexpr size_t minWords = 4; // a box holds at least three gifts, and the child may miss one
+constexpr size_t minWords = 4; // the game leaves out sounds with fewer: see GiftBox::GetAmountOfStars
 
 struct Sound {
     const char* name;
@@ -66,7 +66,7 @@ bool IsSpelledSo(const Sound& sound, const std::string& word, std::string_view p
 std::string PhonemeAt(const std::string& word, std::string_view position) {
     const auto phonemes = Phonemes(word);
     if (phonemes.size() < 2) return {};
-    if (position == "Beginning") // the t in "tree" sounds like the ch in "chair"
+    if (position == "Beginning") // an r can change the sound before it: "tree" begins like "chair"
         return phonemes[1] == "r" ? "" : phonemes.front();
     if (position == "Ending") return word.ends_with('x') ? "" : phonemes.back(); // x is two sounds: k and s
 

@@ -106,7 +106,8 @@ private:
             file.path = path;
             file.text = job.Read(path);
             file.document = ParseDocument(path, file.text);
-            if (seconds == 0) CheckPicture(path, file.text, file.document); // once is enough for a film
+            // In a film, only the files that the first frame uses are checked.
+            if (seconds == 0) CheckPicture(path, file.text, file.document);
         }
         return file;
     }
@@ -214,8 +215,7 @@ private:
         return Find(reference.substr(hash + 1), *file, use);
     }
 
-    // Copies what `url(#id)` refers to into the picture, with the colors in effect here, and returns its new
-    // id.
+    // Copies the element with this id into the picture, with the colors in effect here. Returns its new id.
     std::string Define(std::string_view id, const Element& referrer, const Palette& innerPalette) {
         auto holder = picture.document_element().append_child("defs");
         std::string newId = fmt::format("defined-{}", ++definitions);

@@ -32,7 +32,7 @@ public:
     // --sound-32 for four cards
     Sheet SoundBingo(int lesson) const;
     Sheet ColorByWord(int lesson) const;    // 5 words that look alike
-    Sheet SightWordPairs(int lesson) const; // 16 words, each twice
+    Sheet SightWordPairs(int lesson) const; // 8 words, each twice
     Sheet DragonTower(int lesson) const;    // 12 words, longest last
 
 private:

@@ -125,31 +125,31 @@ void DrawTexts(Painter& painter) {
     }
 }
 
-void DrawPictures(Painter& painter, const Sprite& fox) {
+void DrawPictures(Painter& painter, const Sprite& dad) {
     float x = 20;
     for (float size : {24.f, 40.f, 64.f, 100.f}) {
-        painter.Draw(Box{.rect = {x, 500, size, size}, .picture = &fox});
+        painter.Draw(Box{.rect = {x, 500, size, size}, .picture = &dad});
         x += size + 10;
     }
     for (auto fit : {PictureFit::Stretch, PictureFit::Cover, PictureFit::Contain}) {
         painter.Draw(Box{.rect = {x, 500, 60, 100},
                          .radii = {20, 20, 20, 20},
                          .color = Sky,
-                         .picture = &fox,
+                         .picture = &dad,
                          .fit = fit,
                          .border = {3, 3, 3, 3},
                          .borderColor = {Ink, Ink, Ink, Ink}});
         x += 70;
     }
-    const Sprite corner(fox.texture, {fox.area.width / 4, 0, fox.area.width / 2, fox.area.height / 2});
+    const Sprite corner(dad.texture, {dad.area.width / 4, 0, dad.area.width / 2, dad.area.height / 2});
     painter.Draw(
         Box{.rect = {x, 500, 100, 100}, .radii = {50, 50, 50, 50}, .color = Sun, .picture = &corner});
-    painter.Draw(Box{.rect = {x + 110, 500, 100, 100}, .picture = &fox, .tint = Coral});
+    painter.Draw(Box{.rect = {x + 110, 500, 100, 100}, .picture = &dad, .tint = Coral});
     DrawTurned(painter, {x + 270, 550}, 20,
-               [&] { painter.Draw(Box{.rect = {-50, -50, 100, 100}, .picture = &fox}); });
+               [&] { painter.Draw(Box{.rect = {-50, -50, 100, 100}, .picture = &dad}); });
 }
 
-void DrawClippedContent(Painter& painter, const Sprite& fox) {
+void DrawClippedContent(Painter& painter, const Sprite& dad) {
     // A scroll view with rounded corners, and a round picture that extends past its edge.
     painter.Draw(Box{.rect = {20, 620, 300, 130}, .radii = {30, 30, 30, 30}, .color = White});
     painter.PushClip({20, 620, 300, 130}, {30, 30, 30, 30});
@@ -158,7 +158,7 @@ void DrawClippedContent(Painter& painter, const Sprite& fox) {
         Write(painter, fmt::format("Row {}", row + 1), {30, 609 + float(row) * 32}, {.size = 18});
     }
     painter.PushClip({240, 580, 120, 120}, {60, 60, 60, 60});
-    painter.Draw(Box{.rect = {240, 580, 120, 120}, .color = Coral, .picture = &fox});
+    painter.Draw(Box{.rect = {240, 580, 120, 120}, .color = Coral, .picture = &dad});
     painter.PopClip();
     painter.PopClip();
     DrawTurned(painter, {430, 685}, 15, [&] {
@@ -187,13 +187,13 @@ void DrawOutlinedText(Painter& painter) {
     painter.Draw(word, {840, 520}, White, {.width = 3, .color = Ink});
 }
 
-void DrawSheet(Painter& painter, const Sprite& fox) {
+void DrawSheet(Painter& painter, const Sprite& dad) {
     DrawBoxes(painter);
     DrawTransformedBoxes(painter);
     DrawTransparency(painter);
     DrawTexts(painter);
-    DrawPictures(painter, fox);
-    DrawClippedContent(painter, fox);
+    DrawPictures(painter, dad);
+    DrawClippedContent(painter, dad);
     DrawScaledCards(painter);
     DrawOutlinedText(painter);
     // A circle much larger than the screen.
@@ -210,14 +210,14 @@ int main(int count, char** arguments) {
     std::filesystem::path content = arguments[1];
     Window window("Sheet", Window::Kind::Headless, {1024, 768});
     Font::Load(content / "Fonts");
-    Sprite fox(std::make_shared<Picture>(content / "Characters/Dad.png"));
+    Sprite dad(std::make_shared<Picture>(content / "Characters/Dad.png"));
     Painter painter;
     constexpr int frames = 20, timedFrames = 3; // the first ones also prepare letters, so they take longer
     for (int i = 0; i < frames; i++) {
         auto begin = std::chrono::steady_clock::now();
         window.Screen().Fill(Paper);
         painter.Begin(window.Screen());
-        DrawSheet(painter, fox);
+        DrawSheet(painter, dad);
         painter.End();
         glFinish();
         auto end = std::chrono::steady_clock::now();

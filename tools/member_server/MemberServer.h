@@ -1,4 +1,4 @@
-// MemberServer: answers the app over plain HTTP on the loopback address, on a thread of its own, and
+// MemberServer: answers the app over plain HTTP on the loopback address, on threads of its own, and
 // misbehaves when told to.
 #pragma once
 
@@ -41,8 +41,8 @@ public:
 
     // Same as POST control/ORDER with a body over HTTP; README.md lists the orders.
     std::string Control(const std::string& order, const std::string& details = "{}");
-    // Requests that were refused because they had the wrong members, one per line. A matching version of the
-    // app sends none.
+    // Requests with an unknown path or the wrong members, one per line. A matching version of the app sends
+    // none.
     std::string NotUnderstood() const;
     // The number of answers currently being delayed on request.
     int HeldBack() const;

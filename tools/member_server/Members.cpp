@@ -555,7 +555,7 @@ Json Members::ListClass(const Call& call) {
 
 Json Members::SwitchChild(const Call& call) { return Pick(Child(call), childRecord); }
 
-// Used by all calls
+// Shared by several calls
 
 Json& Members::Account(const Call& call) {
     if (call.teacherId > 0) {

@@ -41,17 +41,18 @@ public:
     // false if the link is unknown or already used.
     bool OpenLink(const std::string& token);
 
-    // For a page in the web area. Returns nothing if the device isn't logged in, and an empty object if no
-    // child's id is given.
+    // For a page in the web area. Returns nothing if the device isn't logged in or the family has no such
+    // child, and an empty object if no child's id is given.
     std::optional<Json> FindChild(const std::string& device, int grownupId, const std::string& childsId);
 
     // Moves a pupil to another teacher, as schools can do on the web.
     void MovePupil(const std::string& childsId, int teacherId);
 
     const Json& Data() const { return data; }
-    // Analytics events in order of arrival, without duplicates.
+    // Analytics events in order of arrival. Duplicates are left out, except for older events, which have no
+    // id.
     const std::vector<Json>& Events() const { return events; }
-    // Requests with the wrong members, one per line, with the members' names.
+    // Requests with an unknown path or the wrong members, one per line, with the members' names.
     const std::string& NotUnderstood() const { return notUnderstood; }
 
 private:

@@ -20,8 +20,8 @@ Ref<LetterCharacter> FindLetter() {
     return nullptr;
 }
 
-// From the cloud's bite until a word has flown into the sticker book, the game runs by itself. It only waits
-// for a tap that makes the full cloud burst.
+// From the cloud's bite until a word has flown into the sticker book, the game runs by itself. A tap only
+// makes the full cloud burst sooner.
 void FeedOnce(const Ref<CloudCharacter>& cloud) {
     const auto cloudPosition = [&] { return Finger::WorldToScreen(cloud->GetObject()->Position()); };
     const auto isWordInBook = [] {

@@ -145,8 +145,8 @@ private:
         return items;
     }
 
-    // The items that aren't in a slot, from left to right. The page lists them in the order of their slots,
-    // so without sorting, the first try would always be right.
+    // The items that aren't in a slot, from left to right. Some pages list them in the order of their slots,
+    // so without sorting, the first try would always be right there.
     static std::vector<Ref<Element>> FindLooseItems() {
         auto items = Finger::FindAll("", "drag-and-drop__item");
         for (auto& card : Finger::FindAll("", "match-word__card")) items.push_back(card->Parent());

@@ -73,8 +73,8 @@ void AddTouchablesOfWorld(std::vector<Touchable>& all) {
 
 // --- Statements ---
 
-// Each of these functions checks a statement in the table at the end. It returns what contradicts the
-// statement, which follows it in the error after "but:", or "" if the statement is true.
+// Each of these functions checks a statement in the table at the end. If the statement is false, it returns
+// what the error says after "but:", otherwise "".
 
 std::string FindCut() {
     if (!Shown::FindCutText()) return "";

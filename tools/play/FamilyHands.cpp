@@ -194,7 +194,7 @@ static constexpr const char* waysOut[] = {
 };
 
 // Teachers get to the map by choosing a pupil, which takes several calls: for the PIN, the class, the pupil
-// and a dialog. Returns false if none of these is on the screen.
+// and a dialog. Returns false if neither the PIN form nor TeacherAdmin is open.
 bool FamilyHands::ChoosePupil() {
     if (CanReach("EnterCodeForm")) {
         Try("poke EnterCodeForm");

@@ -13,7 +13,8 @@ static double nextEventTime = 0;
 
 void Finger::Point(PointerPhase phase, Vector2 position, int finger) {
     Hands::Point(finger, phase, position);
-    if (phase == PointerPhase::Gone) nextEventTime = Clock::UnscaledTime(); // the next frame shows the result
+    if (phase == PointerPhase::Gone)
+        nextEventTime = Clock::UnscaledTime(); // so that Pause runs a frame, which shows the result
     Pause();
 }
 

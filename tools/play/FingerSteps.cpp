@@ -180,7 +180,7 @@ static std::optional<Vector2> FindAnywhere(const std::string& word) {
     return shown ? shown->Box().Center() : ScreenCenterOf(Scenes::FindObject(word));
 }
 
-// Scrolls as far as a single drag can, without a fling.
+// Drags the list once, to bring the thing closer to the list's center.
 static void DragCloser(const std::string& word) {
     constexpr float MaxShare = 0.7f; // how much of the list's width or height a single drag covers
     const Rect list = ListAround(Shown::Find(word, Shown::Where::Anywhere));

@@ -36,7 +36,7 @@ static std::string ShowMap(App& app, PlayWords& words) {
     return "";
 }
 
-// The other steps need a child who has already started, no matter which scene is open.
+// Most other steps need a child who has already started, no matter which scene is open.
 static void EnsureBeginner(App& app) {
     Settle();
     if (!Users().HasServerAccount()) FollowStep(app, "map 5");

@@ -75,7 +75,7 @@ class LoggedErrors {
 public:
     // Removes errors that contain this text, or all if it's "". Returns false if there are none.
     static bool Remove(const std::string& part);
-    static void ExpectNone(); // fails only once per error
+    static void ExpectNone(); // fails with the first one, and forgets them all
 
 private:
     static std::vector<std::string> all;

@@ -93,7 +93,7 @@ CHANGE(ChangeText, card.Q<Label>()->SetText(odd ? "Lesson done" : "Lesson 7"))
 CHANGE(Move, card.Style().translate = Vector2(odd, 0))
 CHANGE(Rest, static_cast<void>(card), static_cast<void>(odd)) // changes nothing
 
-// The cost of an idle window, paid 60 times per second: a whole frame, including drawing.
+// The cost of a whole frame in an idle window, including drawing.
 static void FrameAtRest(benchmark::State& state) {
     Display::Open("Rest", Window::Kind::Headless, {1280, 800});
     {
