@@ -1,7 +1,7 @@
 // Task: async work. A coroutine that returns one runs right away, up to its first real wait.
 //
 //     Task<> PageView::ShowAsync() {
-//         Show();
+//         UIView::Show();
 //         co_await Delay(10);
 //         TopElement->AddClass("active");
 //     }
