@@ -39,7 +39,6 @@ struct ChildDataHelpers {
     static int TranslateLegacyAvatarIndexToCurrent(int oldIndex);
     // Returns the first avatar if the number has no picture.
     static Asset<Picture> GetAvatar(int index);
-    // For the pin that marks the child's place on the map.
-    static Asset<Picture> GetPinAvatar(int index);
+    static Asset<Picture> GetPinAvatar(int index); // for the pin that marks the child's place on the map
     static Asset<Picture> GetGrownupPinAvatar(const std::string& relation);
 };

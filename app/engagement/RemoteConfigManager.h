@@ -23,8 +23,8 @@ public:
     int64_t GetAbVersionB() const;
     bool IsPhysicalBooksUiEnabled() const;
 
-    // If group B should have between 5% and 95% of all families, it has the even cohorts, which are about
-    // half of them. With less, it has none, and with more, all.
+    // Group B has the even cohorts, about half of all families. But if its share is set to 5% or less, it has
+    // none, and with 95% or more, it has all of them.
     bool IsInAbGroupB(int cohortId) const;
     int64_t GetAbVersionForCohortId(int cohortId) const;
 

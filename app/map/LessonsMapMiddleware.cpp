@@ -23,7 +23,7 @@ static StoneState GetStoneState(const FullMapInfo& info, int index) {
     return opensTomorrow ? StoneState::TOMORROW : StoneState::AVAILABLE;
 }
 
-// Consumes the data left by the previous scene. Only LessonToReward stays until the gifts are over.
+// Consumes the data left by the previous scene. LessonToReward stays until the gifts are over.
 static void SetInitialState(FullMapInfo& info) {
     auto& data = TemporaryData();
     if (data.PlacementAssessmentNewLessonIndex > data.PlacementAssessmentOriginalLessonIndex) {

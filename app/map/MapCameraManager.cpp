@@ -40,7 +40,7 @@ void MapCameraManager::FitSafeArea() {
     orthographicSize = std::min(desiredHalfHeight, maxHalfHeight);
     SetCameraOrthoSize();
 
-    // Centers the map horizontally in the safe area, as far as its width allows.
+    // Centers the map horizontally in the safe area, as far as the map's width allows.
     const float viewWidth = 2 * MaxX();
     const float safeOffsetX = viewWidth * (0.5f - safe.Center().x / screen.x);
     // How much of the map is left on each side. Held sideways, phones with a notch are about twice as wide as

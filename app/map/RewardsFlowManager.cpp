@@ -129,8 +129,8 @@ void RewardsFlowManager::LetNameDanceOnMap() {
     auto name = dancingName->Instantiate(transition.currentButton->GetObject()->Parent());
     name->localPosition = {NamePlaceX, stoneHeight + NameAboveLastStone, 0};
     name->localScale = {NameScale, NameScale, 1};
-    // Held sideways, long phones show so little of the map's height that the camera has to move up to show
-    // the whole name.
+    // A phone held sideways shows so little of the map's height that the camera has to move up to show the
+    // whole name.
     const float height =
         cameraManager->ClampY(stoneHeight + CameraAboveLastStone, MapCameraManager::SoftEdge);
     Start(cameraManager->PanCameraTo(height, CameraZoomDuration));

@@ -13,7 +13,7 @@ struct SoundSliderData {
     SoundSliderType type = SoundSliderType::Normal;
     bool HasTutorialHand = false;
     bool VariableWidth = false; // each letter keeps its own width
-    // Text on either side of the slider, such as a prefix or punctuation. The handle doesn't reach it.
+    // Punctuation before and after the slider, where the handle doesn't reach.
     std::vector<GraphemeData> GraphemeDataPrepend;
     std::vector<GraphemeData> GraphemeDataAppend;
 

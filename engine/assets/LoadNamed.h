@@ -1,5 +1,6 @@
 // LoadNamed: loads an asset that a document names only in part, as "Sam" for "Characters/Audio Clips/Sam".
-// The caller passes the full path. If there's no such asset, the author is told, as for Asset fields.
+// The caller passes the full path. If there's no such asset, the document's author is told, as for Asset
+// fields.
 #pragma once
 
 #include "engine/assets/Resources.h"

@@ -96,7 +96,7 @@ std::vector<Part> SplitIntoParts(std::string_view text, std::span<const uint8_t>
         parts.push_back({.begin = begin, .lettersEnd = lettersEnd, .end = end, .isJoined = isNextJoined});
 
         const bool continuesWord = lettersEnd < wordEnd;
-        const bool isBeforeSpace = end < text.size() && IsBlank(text[end]); // lines only wrap after spaces
+        const bool isBeforeSpace = end < text.size() && IsBlank(text[end]); // lines don't wrap before spaces
         isNextJoined = continuesWord || isBeforeSpace;
         begin = end;
     }

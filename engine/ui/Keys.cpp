@@ -42,7 +42,7 @@ std::optional<Vector2> FindTapPointFor(std::string_view key) {
 }
 const KeyTaps taps(PointerLayer::Pages, &FindTapPointFor);
 
-// False if anything but its siblings covers the element, or if its page is off the screen.
+// False if the element is off the screen, or completely covered by anything but its siblings.
 bool IsOnTop(const Element& element) {
     const auto isHit = [parent = element.Parent()](Vector2 at) {
         const auto hit = Panels::ElementAt(at);

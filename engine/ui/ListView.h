@@ -19,8 +19,8 @@ public:
     void Rebuild();             // call this when the contents of rows have changed
     void SetRowHeight(float points);
 
-    // Tapping a row selects it instead of any other, unless a handler in the row stops PointerUp. A handler
-    // may clear the selection so the same row can be selected again.
+    // Tapping a row selects it instead of any other, unless a handler in the row stops PointerDown or
+    // PointerUp. A handler may clear the selection so the same row can be selected again.
     Event<size_t> RowSelected;
     std::optional<size_t> Selection() const { return selection; }
     void ClearSelection() { Select({}); }

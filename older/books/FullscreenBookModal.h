@@ -62,7 +62,7 @@ private:
 
     std::vector<Ref<SliderTextLine>> lines;
     int focusedLineIndex = 0;
-    int largestStringLength = 0; // of all texts shown since the modal was opened
+    int largestStringLength = 0; // of a line, in characters; reset when the modal closes
     bool isMovingLine = false;
     bool isDragged = false; // whether the current line's slider is being dragged
     Ref<Tooltip> tooltip;
