@@ -25,18 +25,13 @@ void ActivityVideoView::AddTooltips(TooltipType type, const std::vector<std::str
 }
 
 auto ActivityVideoView::Kind() const -> const SkipKind& {
-    // Each film's kind has to name the same flag as LessonUserData::SkippedFlagFor.
-    switch (Data().videoNameKey) {
-    case VideoNameKey::AbcSong:
-        return AlphabetSong;
-    case VideoNameKey::SoundSlidersIntro:
-    case VideoNameKey::SliderTutorialOne:
-        return SoundSliders;
-    case VideoNameKey::SliderTutorialTwo:
-        return SoundingOutWords;
-    default:
-        return SoundStory;
-    }
+    const VideoNameKey film = Data().videoNameKey;
+    // This film shares its flag with those about sound sliders, but its dialog has another title.
+    if (film == VideoNameKey::SliderTutorialTwo) return SoundingOutWords;
+    const auto skipped = LessonUserData::SkippedFlagFor(film);
+    if (skipped == AlphabetSong.skipped) return AlphabetSong;
+    if (skipped == SoundSliders.skipped) return SoundSliders;
+    return SoundStory;
 }
 
 void ActivityVideoView::RaiseSkipped() {

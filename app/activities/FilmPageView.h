@@ -7,6 +7,7 @@
 #include "app/media/LessonUserData.h"
 #include "app/media/VideoPlayerView.h"
 #include "app/qvui/DialogText.h"
+#include "engine/base/Event.h"
 
 class FilmPageView : public ActivityView {
 public:

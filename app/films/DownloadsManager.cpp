@@ -120,10 +120,10 @@ Task<std::optional<WebReply>> DownloadsManager::SimulateWebRequest(SharedDownloa
     }
     if (simulatedResultStatus == DownloadStatus::Success)
         co_return WebReply{.outcome = WebOutcome::Success, .code = 200};
-    // A real download fails in the same way if the disk is full.
+    // A real download fails with the same text if the disk is full.
     if (simulatedResultStatus == DownloadStatus::DiskWriteError)
         co_return WebReply{
-            .outcome = WebOutcome::DataError, .code = 200, .error = "Failure to write file to disk"};
+            .outcome = WebOutcome::ConnectionError, .code = 200, .error = "Failure to write file to disk"};
     co_return WebReply{.outcome = WebOutcome::ConnectionError}; // for every other status
 }
 

@@ -175,7 +175,9 @@ class DozuzAvivuAnimationView : public GameCardView {
         Sequence pulse;
         pulse.Then(Tweens::Between(0.f, 1.f, fly, 0.4).SetLoops(2, Tween::Loop::BackAndForth));
         // The letter's circles light up one after another, starting as the ship sets off.
-        for (int i = 0; const auto circle = Part("Circle" + std::to_string(i + 1)); ++i) {
+        for (int i = 0;; ++i) {
+            const auto circle = Part("Circle" + std::to_string(i + 1));
+            if (!circle) break;
             const auto turnOn = [circle] { circle->AddClass("space-trace-circle--active"); };
             const auto turnOff = [circle] { circle->RemoveClass("space-trace-circle--active"); };
             turnOff();

@@ -13,7 +13,6 @@
 #include "app/curriculum/ActivityData.h"
 #include "app/media/TooltipData.h"
 #include "app/qvui/UIView.h"
-#include "engine/base/Event.h"
 #include "engine/draw/Picture.h"
 
 class GrownupInstructionsView;

@@ -16,7 +16,7 @@ void MapCameraManager::Created() {
 }
 
 bool MapCameraManager::IsTargetInView() const {
-    return std::abs(targetHeight - Height() - offsetY) < orthographicSize;
+    return std::abs(targetHeight - MiddleOfView()) < orthographicSize;
 }
 
 float MapCameraManager::MaxX() const { return orthographicSize * Screen::Size().x / Screen::Size().y; }

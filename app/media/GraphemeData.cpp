@@ -100,7 +100,8 @@ private:
     }
 
     void AddCharacter(std::string_view character) {
-        const bool isFirstInGroup = std::exchange(groupJustOpened, false);
+        const bool isFirstInGroup = groupJustOpened;
+        groupJustOpened = false;
         if (openGroup == GraphemeParseState::Digraph && !isFirstInGroup) {
             graphemes.back().letter += character;
             return;

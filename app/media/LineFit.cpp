@@ -8,8 +8,7 @@ static constexpr float MinShareOnOneLine = 0.8f, MinShareOfPair = 0.6f;
 
 float LineFit::ScaleFor(Vector2 space) const {
     float scale = MaxScale;
-    auto fitsAt = [&](float itemScale) { return CountLines(space, itemScale) > 0; };
-    while (scale > MinScale && !fitsAt(scale)) scale -= ScaleStep;
+    while (scale > MinScale && CountLines(space, scale) == 0) scale -= ScaleStep; // until they fit
     if (minScaleOnOneLine == 0) return scale; // any number of lines will do
 
     // One line is better, even if the items have to be a little smaller for it. Two items may shrink even
@@ -28,7 +27,6 @@ float LineFit::NarrowestWidth(float width) const {
     return width;
 }
 
-// Returns 0 if the items don't fit into the space at this scale.
 int LineFit::CountLines(Vector2 space, float scale) const {
     int lineCount = 0;
     float lineWidth = 0, lineHeight = 0;

@@ -82,10 +82,6 @@ static int64_t ChooseVersion(bool needsToFinishChildName) {
     return RemoteConfigManager::I().GetAbVersionForCohortId(Users().Grownup().cohortId);
 }
 
-// In the remote settings, odd versions include the promise to read together, except for version 1, whose flow
-// has no slide for it.
-static bool HasCommitmentPact(int64_t version) { return version % 2 == 1; }
-
 void FtueManager::ShowFlow() {
     const GrownupModel& grownup = Users().Grownup();
     const bool needsToFinishChildName = std::exchange(TemporaryData().NeedsToFinishChildName, false);
@@ -98,7 +94,8 @@ void FtueManager::ShowFlow() {
     }
 
     flowController = MakeFlow(version, isFirstTime, needsToFinishChildName);
-    showCommitmentPact = HasCommitmentPact(version);
+    // Odd versions include the promise to read together, but the flow of version 1 has no slide for it.
+    showCommitmentPact = version % 2 == 1;
     flowController->ConfigureCommitmentPact(showCommitmentPact);
     HandleDeviceRotated();
     DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] { HandleDeviceRotated(); });

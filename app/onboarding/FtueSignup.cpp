@@ -130,8 +130,7 @@ void FtueSignup::WelcomeNewFamily(const FtueSignupResponse& account) {
     LoginHelper::IntroduceUser();
     PrefsUtil::SetChildIsPrereader(answers.respondedToQuestions && !answers.ChildHasGoodAptitudes());
     ReportSignup(account);
-    const bool doesFlowContinue = flow->ContinueFlowAfterSignup();
-    if (doesFlowContinue)
+    if (flow->ContinueFlowAfterSignup())
         FtueEvents::ContinueButtonPressed(); // shows the next slide, as its button would
     else
         FinishSignupFlow();

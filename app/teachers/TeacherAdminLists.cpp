@@ -104,8 +104,7 @@ void TeacherAdminClasses::Select(size_t index) {
 void TeacherAdminClasses::Fill(Element& row, const SectionListData& data) {
     row.Q("ListItemHorizon")->SetDisplayed(!data.headerText.empty());
     row.Q("ListItemChildLarge")->SetDisplayed(data.activeChild.has_value());
-    const bool asksWhoIsReading = data.noActiveStudentSpacer;
-    row.Q("ListItemGetStarted")->SetDisplayed(asksWhoIsReading);
+    row.Q("ListItemGetStarted")->SetDisplayed(data.noActiveStudentSpacer);
     row.Q("ListItemClass")->SetDisplayed(data.teacherSection.has_value());
     SetText(row, "HeaderLabel", data.headerText);
     if (data.teacherSection) SetText(row, "ClassLabel", data.teacherSection->sectionName);

@@ -24,17 +24,12 @@ struct KnownError {
 };
 using KnownErrors = std::vector<KnownError>;
 
-// Throws if the reply isn't a readable list of errors.
-void ReadErrors(const std::string& reply, ErrorsResponse& errors) {
-    if (!QvApiManager::IsErrorsResponse(reply)) throw JsonKindError("there is no list of errors");
-    FromJson(reply, errors, Nulls::Skip);
-}
-
 // Finds out why the server refused the request, if the reply is readable.
 QvWebResponse ReadRefusal(const std::string& reply, const KnownErrors& knownErrors) {
     QvWebResponse response;
     try {
-        ReadErrors(reply, response.Errors);
+        if (!QvApiManager::IsErrorsResponse(reply)) throw JsonKindError("there is no list of errors");
+        FromJson(reply, response.Errors, Nulls::Skip);
         const auto found = std::ranges::find_if(
             knownErrors, [&](const KnownError& known) { return known.IsIn(reply, response.Errors); });
         // DataValidationError stands for all errors without a status of their own.

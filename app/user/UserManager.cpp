@@ -142,8 +142,8 @@ Task<std::optional<QvApiResponse<EmptyResponse>>> UserManager::DeleteChild(std::
     const size_t removedCount = std::erase(grownup.children, GetChildById(childsId));
     if (removedCount == 0) co_return reply; // a sync has already removed the child
     const bool wasCurrent = grownup.currentChildId == childsId;
-    const bool needsCurrentChild = !GetChildById(grownup.currentChildId) && !grownup.children.empty();
-    if (needsCurrentChild) SetCurrentChild(grownup.children.front()->childsId);
+    // If the current child was deleted, CurrentChild() returns the first of the others.
+    if (const auto next = CurrentChild()) SetCurrentChild(next->childsId);
     SaveUser();
     UserUpdated();
     if (wasCurrent) ChildChanged();

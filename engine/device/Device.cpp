@@ -88,7 +88,7 @@ public:
         if (isAllowed && SDL_OpenURL(url.c_str()) == 0) return;
         // Only logs a web page's site, since the rest may contain a login.
         const size_t slashes = url.find("//");
-        const size_t siteBegin = slashes == url.npos ? 1 : slashes + 2; // 1 skips a slash at the beginning
+        const size_t siteBegin = slashes == url.npos ? 0 : slashes + 2;
         const size_t siteEnd = url.find('/', siteBegin);
         Log::Error("'{}' cannot be opened", url.substr(0, siteEnd));
     }

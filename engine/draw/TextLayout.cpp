@@ -382,11 +382,11 @@ void TextLayout::AddQuads(const Piece& piece, Vector2 start) {
 // `firstQuad` is the index of the quad for the piece's first character.
 void TextLayout::PlaceGlyphs(const Piece& piece, Vector2 start, size_t firstQuad, ExtraGlyphs& extraGlyphs) {
     const Font& font = Font::Get(looks[piece.look].bold);
-    const size_t lastCharacter = piece.word->CharacterCount() - 1;
+    const size_t characters = piece.word->CharacterCount();
     for (const Word::Glyph& glyph : piece.word->glyphs) {
         const Rect ink = font.InkBounds(glyph.id);
         const size_t charactersToTheLeft =
-            piece.IsFromRight() ? lastCharacter - glyph.character : glyph.character;
+            piece.IsFromRight() ? characters - 1 - glyph.character : glyph.character;
         const Vector2 spacing{float(charactersToTheLeft) * style.spacing, 0};
         const Vector2 corner = start + (glyph.position + ink.Position() + spacing) * style.size;
         const Quad quad = QuadOf({corner.x, corner.y, ink.width * style.size, ink.height * style.size});

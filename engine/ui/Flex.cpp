@@ -172,11 +172,6 @@ private:
         return kind == FlexKind::Grow ? child.style.flexGrow : child.style.flexShrink;
     }
 
-    // An item's margins along the main axis.
-    struct MainMargins {
-        float start, end;
-    };
-
     // Where an absolute child is attached to its parent along an axis.
     struct Anchor {
         float position = 0;      // in the padding box
@@ -252,7 +247,6 @@ private:
     void PlaceLines(Nodes& changedNodes) const;
     Distribution DistributeItems(Items line) const;
     void PlaceLine(Items line, float lineStart, float thickness, Nodes& changedNodes) const;
-    MainMargins MarginsOf(const FlexNode& child, float autoMargin) const;
     void PlaceItem(FlexNode& child, Vector2 positionInContent, Nodes& changedNodes) const;
     void StretchAcross(Item& item, float lineThickness) const;
     float CrossOffset(const FlexNode& child, float lineThickness) const;
@@ -846,25 +840,20 @@ void FlexContainer::PlaceLine(Items line, float lineStart, float thickness, Node
         Item& item = child.item;
         if (item.isStretched) StretchAcross(item, thickness);
 
-        const MainMargins margins = MarginsOf(child, distribution.autoMargin);
-        const float outerLength = margins.start + item.size.Along(mainAxis) + margins.end;
+        // In `item`, automatic margins are 0. Here, each of them gets its share of the free space.
+        float startMargin = Start(item.margin, mainAxis), endMargin = End(item.margin, mainAxis);
+        if (Start(child.style.margin, mainAxis).IsAuto()) startMargin = distribution.autoMargin;
+        if (End(child.style.margin, mainAxis).IsAuto()) endMargin = distribution.autoMargin;
+        const float outerLength = startMargin + item.size.Along(mainAxis) + endMargin;
         // A reversed line is filled from the right or bottom.
         const float outerStart = isReversed ? available - offset - outerLength : offset;
         offset += outerLength + distribution.gap;
 
         Vector2 position;
-        position.Along(mainAxis) = outerStart + margins.start;
+        position.Along(mainAxis) = outerStart + startMargin;
         position.Along(crossAxis) = lineStart + CrossOffset(child, thickness) + Start(item.margin, crossAxis);
         PlaceItem(child, position, changedNodes);
     }
-}
-
-// In `item`, automatic margins are 0. Here, each of them is `autoMargin`, its share of the free space.
-FlexContainer::MainMargins FlexContainer::MarginsOf(const FlexNode& child, float autoMargin) const {
-    const Sides<Length>& margin = child.style.margin;
-    const Sides<float>& resolved = child.item.margin;
-    return {.start = Start(margin, mainAxis).IsAuto() ? autoMargin : Start(resolved, mainAxis),
-            .end = End(margin, mainAxis).IsAuto() ? autoMargin : End(resolved, mainAxis)};
 }
 
 void FlexContainer::PlaceItem(FlexNode& child, Vector2 positionInContent, Nodes& changedNodes) const {

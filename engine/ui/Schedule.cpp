@@ -27,10 +27,7 @@ void ScheduledStep::RunAll() {
 bool ScheduledStep::State::RunIfDue() {
     if (isCancelled || owner.IsGone() || !element) return false;
     // A step waits until its element is in a panel, and ends once the element has left it.
-    if (!element->GetPanel()) {
-        const bool hasLeftPanel = wasInPanel;
-        return !hasLeftPanel;
-    }
+    if (!element->GetPanel()) return !wasInPanel;
     wasInPanel = true;
 
     const double now = Clock::UnscaledTime();

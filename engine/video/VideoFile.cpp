@@ -314,15 +314,13 @@ bool VideoFile::DecodeUntil(double time, double maxSeconds) {
         d.MoveToNextPicture();
         if (steady_clock::now() > deadline) return false; // the next call continues
     }
-    if (d.isForgiving) AcceptEarlyEnd(time);
+    if (d.isForgiving) {
+        // A damaged file may end earlier than it says. The player is already at `time`, so the video can't
+        // end before that.
+        const double actualEnd = std::max(d.readUntil, time);
+        length = std::min(length, actualEnd);
+    }
     return true;
-}
-
-// Corrects the length of a damaged file, which may end earlier than it says. The player is already at `time`,
-// so the video can't end before that.
-void VideoFile::AcceptEarlyEnd(double time) {
-    const double actualEnd = std::max(decoding->readUntil, time);
-    length = std::min(length, actualEnd);
 }
 
 int64_t VideoFile::PictureNumber() const { return decoding->number; }

@@ -43,8 +43,6 @@ public:
     int SoundRate() const;            // in Hz; 0 without sound
 
 private:
-    void AcceptEarlyEnd(double time);
-
     struct Decoding;
     std::unique_ptr<Decoding> decoding;
 };

@@ -48,7 +48,7 @@ const Messages& LessonsManager::Handlers() const {
         {"LessonStartQueryClosedMsg", &Self::LessonStartQueryClosedMsg},
         {"LessonCompletePresentationCompleteMsg", &Self::LessonCompletePresentationCompleteMsg},
         {"ReturnToLessonsMapMsg", &Self::ReturnToLessonsMapMsg},
-        {"ConfirmPopupConfirmedMsg", &Self::ConfirmPopupConfirmedMsg},
+        {"ConfirmPopupConfirmedMsg", &Self::LeaveLesson},
         {"SuggestedTaskBookReadMsg", &Self::SuggestedTaskBookReadMsg},
         {"SuggestedTaskCardGameStartMsg", &Self::SuggestedTaskCardGameStartMsg},
         {"EnableSafeAreaMsg", &Self::EnableSafeAreaMsg},

@@ -110,7 +110,6 @@ private:
     // --- Leaving ---
 
     void OnExitButtonClicked();
-    void ConfirmPopupConfirmedMsg() { LeaveLesson(); }
     void LeaveLesson(); // also reports this to analytics
     void ReturnToLessonsMapMsg();
     void SuggestedTaskBookReadMsg(int bookNumber);

@@ -181,8 +181,7 @@ std::string FinishLesson(App&, PlayWords& words) {
         album.Keep();
         cards.at(size_t(lesson->CurrentLessonTaskIndex()))->OnSelected();
         RunFor(3);
-        do DoPage(album);
-        while (TurnPage());
+        do { DoPage(album); } while (TurnPage());
     }
     album.Keep();
     TapButton("Continue", 1);

@@ -23,7 +23,7 @@ Points Flatten(const std::string& path) {
         const bool isFirst = points.empty(); // only this part may begin somewhere new
         if (between.empty() || continues == isFirst)
             throw std::invalid_argument("the path is one line: M where it begins, then only C");
-        if (points.empty()) points.push_back(start);
+        if (isFirst) points.push_back(start);
         for (int i = 1; i <= 100; ++i)
             points.push_back(PointOnCurve(i / 100.0, start, between[0], between[1], end));
     }

@@ -280,9 +280,13 @@ void LetterCharacter::Frame() {
     const float seconds = float(Clock::FrameLength());
     // If the view moves away from an idling letter, the letter's time runs faster, so that it soon walks on.
     const float idleSeconds = IsInSight() ? seconds : seconds * offScreenIdleMultiplier;
-    if (CountDown(idleTimer, idleSeconds)) SetState(State::Wandering);
-    if (CountDown(autoReleaseTimer, seconds) && state == State::Hiding) SetState(State::Falling);
-    if (CountDown(reactingTimer, seconds)) SetState(State::Idling);
+    // SetState resets timers, so each one is counted down only once the previous one has taken effect.
+    const bool hasIdled = CountDown(idleTimer, idleSeconds);
+    if (hasIdled) SetState(State::Wandering);
+    const bool hasHiddenLongEnough = CountDown(autoReleaseTimer, seconds);
+    if (hasHiddenLongEnough && state == State::Hiding) SetState(State::Falling);
+    const bool hasReacted = CountDown(reactingTimer, seconds);
+    if (hasReacted) SetState(State::Idling);
     UpdateSortingOrder();
 }
 
