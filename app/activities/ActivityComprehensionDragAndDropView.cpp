@@ -28,9 +28,9 @@ void ActivityComprehensionDragAndDropView::OnDataUpdated() {
 
     ScaleToFit(ColumnWidth * float(count) + CheckMarkMargin, Height);
     itemParent->SetClass("drag-and-drop--xl", sprites.size() <= MaxLargePictures);
-    startColumns.resize(sprites.size());
-    std::iota(startColumns.begin(), startColumns.end(), 0);
-    CollectionExtensions::ShuffleGuaranteeChanges(startColumns);
+    shuffledIndexes.resize(sprites.size());
+    std::iota(shuffledIndexes.begin(), shuffledIndexes.end(), 0);
+    CollectionExtensions::ShuffleGuaranteeChanges(shuffledIndexes);
 
     AddSlots(count);
     AddItemOrigins(count);
@@ -68,7 +68,7 @@ void ActivityComprehensionDragAndDropView::OnGeometryChanged() {
     const float rowWidth = ColumnWidth * float(items.size() - 1) + itemOrigins.front()->Box().width;
     const float rowX = (itemParent->Box().width - rowWidth) / 2;
     for (size_t i = 0; i < items.size(); ++i) {
-        const Vector2 home{rowX + ColumnWidth * float(startColumns[i]), HomeY};
+        const Vector2 home{rowX + ColumnWidth * float(shuffledIndexes[i]), HomeY};
         items[i]->SetStartPosition(home);
         itemOrigins[i]->Style().translate = home;
     }

@@ -25,7 +25,7 @@ private:
     std::vector<Held<DragAndDropSlot>> slots;
     std::vector<Held<DragAndDropItem>> items;
     std::vector<Ref<Element>> itemOrigins; // placeholders at the items' starting positions
-    std::vector<int> startColumns;         // for each item, its place in the shuffled row below the slots
+    std::vector<int> shuffledIndexes;      // for each item, its place in the shuffled row below the slots
     Held<DragAndDropActivityHandler> handler;
     ScheduledStep resetBorders;
 };

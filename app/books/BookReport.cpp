@@ -34,7 +34,7 @@ void BookReport::OpeningStarted() {
 }
 
 void BookReport::Opened() {
-    hasOpened = true;
+    hasFiredFirstPageShown = true;
     LeaveBookBreadcrumb("book.first_page_shown");
 }
 
@@ -58,7 +58,7 @@ void BookReport::Exited(int highestPageViewed) const {
     const Metadata metadata = LeaveBookBreadcrumb(
         "book.destroyed", {{"elapsed_seconds", fmt::format("{:.1f}", elapsedSeconds)},
                            {"tapped_table_open", fmt::format("{}", hasTappedTableOpen)},
-                           {"first_page_shown", fmt::format("{}", hasOpened)},
+                           {"first_page_shown", fmt::format("{}", hasFiredFirstPageShown)},
                            {"highest_page_viewed", fmt::format("{}", highestPageViewed + 1)}});
     ReportSilentLibraryOpenFailureIfNeeded(elapsedSeconds, metadata);
 }
@@ -77,7 +77,7 @@ void BookReport::ReportSilentLibraryOpenFailureIfNeeded(double elapsedSeconds,
                                                         const Metadata& metadata) const {
     static constexpr double QuickExitSeconds = 30;
     const bool wasOpenedInLibrary = !isLesson && hasTappedTableOpen;
-    if (!wasOpenedInLibrary || hasOpened || elapsedSeconds >= QuickExitSeconds) return;
+    if (!wasOpenedInLibrary || hasFiredFirstPageShown || elapsedSeconds >= QuickExitSeconds) return;
     CrashReporter::Notify({.name = "Library book opened but first page never shown",
                            .message = "Library book opened but first page never shown",
                            .sections = {{"book", metadata}},

@@ -29,6 +29,6 @@ private:
     const AnalyticsManager::OpenedBook book;
     const bool isLesson;
     const double buildBookRealtime;
-    bool hasTappedTableOpen = false; // the child tapped the book on the table, and it started to open
-    bool hasOpened = false;          // the book has opened, so the child has seen its first page
+    bool hasTappedTableOpen = false;     // the child tapped the book on the table, and it started to open
+    bool hasFiredFirstPageShown = false; // the book has opened, so the child has seen its first page
 };

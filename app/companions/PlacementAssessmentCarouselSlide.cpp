@@ -24,7 +24,7 @@ void PlacementAssessmentCarouselSlide::SetVisualElements() {
 void PlacementAssessmentCarouselSlide::RegisterButtonCallbacks() {
     WhenTapped(TopElement->Q("LeftButton"), [this] { Events::OpenEndScreen(index, /*didAnswerYes*/ false); });
     WhenTapped(TopElement->Q("RightButton"), [this] {
-        if (yesEndsAssessment)
+        if (isEndSlide)
             Events::OpenEndScreen(index, /*didAnswerYes*/ true);
         else
             Events::GotoNextMainSlide();
@@ -33,7 +33,7 @@ void PlacementAssessmentCarouselSlide::RegisterButtonCallbacks() {
 
 void PlacementAssessmentCarouselSlide::BuildSlide(const PlacementAssessmentCarouselSlideData& data) {
     index = data.SlideIndex;
-    yesEndsAssessment = data.LessonToSkipToYes >= 0;
+    isEndSlide = data.LessonToSkipToYes >= 0;
     SetTexts(data);
     TopElement->AddClass("placement-question--" + LowerAscii(EnumName(data.SlideType)));
     if (data.SlideType == IndividualLetters)
@@ -63,8 +63,8 @@ void PlacementAssessmentCarouselSlide::SetTexts(const PlacementAssessmentCarouse
     // The left button means No, which always ends the assessment. The right one means Yes.
     TopElement->Q<Label>("LeftSubtitle")->SetText(GetButtonSubtitle(data.LessonToSkipToNo, data.DirectionNo));
     TopElement->Q<Label>("RightSubtitle")
-        ->SetText(yesEndsAssessment ? GetButtonSubtitle(data.LessonToSkipToYes, data.DirectionYes)
-                                    : "Next question");
+        ->SetText(isEndSlide ? GetButtonSubtitle(data.LessonToSkipToYes, data.DirectionYes)
+                             : "Next question");
 }
 
 std::string PlacementAssessmentCarouselSlide::GetButtonSubtitle(int lessonNumber, Direction direction) {

@@ -27,5 +27,5 @@ private:
 
     std::vector<Held<UIView>> views; // the sound buttons, or the text
     int index = 0;                   // the question's
-    bool yesEndsAssessment = false;  // if false, a Yes leads to the next question
+    bool isEndSlide = false;         // if false, a Yes leads to the next question
 };

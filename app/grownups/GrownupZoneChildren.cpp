@@ -64,7 +64,7 @@ void GrownupZoneManager::WithChild(std::string childId, ChildAction action, Dest
 }
 
 void GrownupZoneManager::OpenChildProfile(const std::string& childId) {
-    if (isChangingPage) return;
+    if (isTransitioning) return;
     const auto child = Users().GetChildById(childId);
     if (!child) return ShowPage(Page::Home).Forget();
     currentChildId = childId;

@@ -88,7 +88,7 @@ void GrownupZoneManager::RegisterButtons() {
     };
     behindGate("EmailCalloutButton", [this] { OpenAddEmail(AddEmailEntryPoint::GrownupZoneCard).Forget(); });
     behindGate("AddChildButton", [this] {
-        isLeaving = true;
+        isNavigating = true;
         // Unlike Leave(), this keeps the loading screen open long enough to read its tip.
         LoadingScreenManager::I()->OpenScene(SceneIndex::FTUE);
     });
@@ -187,8 +187,8 @@ void GrownupZoneManager::SetUpdateAvailable(bool isAvailable) {
 // --- Pages ---
 
 Task<> GrownupZoneManager::ShowPage(Page page) {
-    if (isChangingPage || page == currentPage) co_return;
-    isChangingPage = true;
+    if (isTransitioning || page == currentPage) co_return;
+    isTransitioning = true;
     const Page previousPage = currentPage;
     currentPage = page;
     if (page == Page::Home) { // hides other open pages, so that the closing page reveals only Home
@@ -205,11 +205,11 @@ Task<> GrownupZoneManager::ShowPage(Page page) {
         if (scroll) scroll->SetOffset({});
         co_await pages[page]->ShowAsync();
     }
-    isChangingPage = false;
+    isTransitioning = false;
 }
 
 void GrownupZoneManager::GoBack() {
-    if (isChangingPage) return;
+    if (isTransitioning) return;
     if (currentPage == Page::Home) return Leave(SceneIndex::LessonsMap);
     if (OpensOnTopOfChildProfile(currentPage)) return OpenChildProfile(currentChildId);
     ShowPage(Page::Home).Forget();
@@ -247,7 +247,7 @@ void GrownupZoneManager::ShowAnswer(const GrownupZoneAnswer& answer, const std::
 }
 
 void GrownupZoneManager::RequireGrownupGate(std::function<void()> callback, Destination destination) {
-    if (isLeaving) return;
+    if (isNavigating) return;
     if (isGrownupGatePassed) return callback();
     auto passed = [this, callback] {
         isGrownupGatePassed = true;
@@ -264,8 +264,8 @@ void GrownupZoneManager::Ask(DialogDataModel question) {
 }
 
 void GrownupZoneManager::Leave(SceneIndex scene) {
-    if (isLeaving) return;
-    isLeaving = true;
+    if (isNavigating) return;
+    isNavigating = true;
     LoadingScreenManager::I()->LoadSceneWithOrientationChange(scene).Forget();
 }
 
@@ -279,7 +279,7 @@ void GrownupZoneManager::OpenGrownupProfile() {
 }
 
 Task<> GrownupZoneManager::OpenAddEmail(AddEmailEntryPoint entryPoint) {
-    if (isChangingPage) co_return;
+    if (isTransitioning) co_return;
     addEmailEntryPoint = entryPoint;
     addEmail->SetData();
     co_await ShowPage(Page::AddEmail);

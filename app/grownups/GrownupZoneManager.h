@@ -106,6 +106,6 @@ private:
     std::string currentChildId;  // the child whose profile was opened last
     std::string shownFamilyData; // the family's data when the pages were last filled
     AddEmailEntryPoint addEmailEntryPoint = AddEmailEntryPoint::GrownupZoneCard;
-    bool isChangingPage = false, isLeaving = false, isGrownupGatePassed = false;
+    bool isTransitioning = false, isNavigating = false, isGrownupGatePassed = false;
     bool isSaving = false, isDeletingProfile = false;
 };

@@ -50,8 +50,8 @@ void MapFog::DismissFogOfWar(bool showToaster) {
     fogOfWar->SetActive(false);
     cameraManager->SetMaxY(landscape->Top());
     if (showToaster) LessonMapEvents::FogOfWarDismissed(); // makes the page over the map show a message
-    if (isPreviewReported) return; // the map has been rebuilt while its fog was cleared
-    isPreviewReported = true;
+    if (isPreviewModeActive) return; // the map has been rebuilt while its fog was cleared
+    isPreviewModeActive = true;
     AnalyticsManager::I().RecordMapPreviewModeEntered();
 }
 
@@ -60,7 +60,7 @@ void MapFog::BringBackFogOfWar() {
     TemporaryData().SkipFogOfWar = false;
     fogOfWar->SetActive(true);
     cameraManager->SetMaxY(std::min(fogOfWar->localPosition.y, landscape->Top()));
-    if (!isPreviewReported) return;
-    isPreviewReported = false;
+    if (!isPreviewModeActive) return;
+    isPreviewModeActive = false;
     AnalyticsManager::I().RecordMapPreviewModeExited();
 }

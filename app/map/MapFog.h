@@ -31,5 +31,5 @@ private:
 
     Ref<Object> fogOfWar;
     // Whether analytics know that the fog is cleared, which they call a preview of the map.
-    bool isPreviewReported = false;
+    bool isPreviewModeActive = false;
 };

@@ -34,27 +34,27 @@ void TappableGarlands::Fields(Archive& archive) {
 void TappableGarlands::TapUp(Vector3 touchWorldPos) {
     if (CoolingDown()) return;
     TappableAnimatedObject::TapUp(touchWorldPos);
-    timeToSharedColor = 0;
-    timeToNextFlicker = 0;
-    flickerTimeLeft = RandomSwapTimeMaxFull;
+    normalSwapTimer = 0;
+    randomSwapTimerPart = 0;
+    randomSwapTimerFull = RandomSwapTimeMaxFull;
 }
 
 void TappableGarlands::Frame() {
     TappableAnimatedObject::Frame();
     auto randomColor = [this] { return CollectionExtensions::GetRandomEntry(colors); };
-    const bool isFlickering = flickerTimeLeft > 0;
+    const bool isFlickering = randomSwapTimerFull > 0;
     if (isFlickering) {
-        flickerTimeLeft -= FrameLength();
-        timeToNextFlicker -= FrameLength();
-        if (timeToNextFlicker > 0) return;
+        randomSwapTimerFull -= FrameLength();
+        randomSwapTimerPart -= FrameLength();
+        if (randomSwapTimerPart > 0) return;
         for (auto& bulb : lightBulbs) bulb->color = randomColor();
-        timeToNextFlicker = RandomSwapTimeMaxPart;
+        randomSwapTimerPart = RandomSwapTimeMaxPart;
     } else {
-        timeToSharedColor -= FrameLength();
-        if (timeToSharedColor > 0) return;
+        normalSwapTimer -= FrameLength();
+        if (normalSwapTimer > 0) return;
         const Color shared = randomColor();
         for (auto& bulb : lightBulbs) bulb->color = shared;
-        timeToSharedColor = NormalSwapTimeMax;
+        normalSwapTimer = NormalSwapTimeMax;
     }
 }
 
@@ -157,9 +157,9 @@ void RipplePulseRandomly::Frame() {
 
 void RipplePulseRandomly::Pulse() {
     pulseTimer += FrameLength();
-    if (pulseTimer < pulseSeconds) {
-        const float progress = pulseTimer / pulseSeconds;
-        SetSplash(maxRadius * progress, 1 - progress);
+    if (pulseTimer < pulseTimeMax) {
+        const float progress = pulseTimer / pulseTimeMax;
+        SetSplash(pulseRadiusMax * progress, 1 - progress);
     } else {
         isPaused = true;
         SetSplash(0, 0);
@@ -167,17 +167,17 @@ void RipplePulseRandomly::Pulse() {
 }
 
 void RipplePulseRandomly::WaitForNextPulse() {
-    pauseTimer += FrameLength();
-    if (pauseTimer >= pauseSeconds) StartPulse();
+    pulsePauseTimer += FrameLength();
+    if (pulsePauseTimer >= pulsePauseTimeMax) StartPulse();
 }
 
 void RipplePulseRandomly::StartPulse() {
     isPaused = false;
     pulseTimer = 0;
-    pauseTimer = 0;
-    pulseSeconds = Random::Range(1.f, 1.5f);
-    pauseSeconds = Random::Range(0.5f, 2.5f);
-    maxRadius = Random::Range(1.f, 1.65f);
+    pulsePauseTimer = 0;
+    pulseTimeMax = Random::Range(1.f, 1.5f);
+    pulsePauseTimeMax = Random::Range(0.5f, 2.5f);
+    pulseRadiusMax = Random::Range(1.f, 1.65f);
 }
 
 void RandomizeStartTime::Started() {

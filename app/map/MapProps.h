@@ -19,7 +19,9 @@ private:
 
     std::vector<Ref<SpriteRenderer>> lightBulbs;
     std::vector<Color> colors;
-    float timeToSharedColor = 0, flickerTimeLeft = 0, timeToNextFlicker = 0;
+    float normalSwapTimer = 0;     // until the next color that all bulbs share
+    float randomSwapTimerFull = 0; // until they stop flickering
+    float randomSwapTimerPart = 0; // until their next colors while they flicker
 };
 
 // Explains what its lesson unlocks. See SignpostManager.
@@ -94,8 +96,8 @@ class RipplePulseRandomly : public Script {
     void SetSplash(float radius, float alpha);
 
     Ref<SpriteRenderer> spriteRenderer;
-    float pulseTimer = 0, pauseTimer = 0;
-    float pulseSeconds = 0, pauseSeconds = 0, maxRadius = 0; // different for each pulse
+    float pulseTimer = 0, pulsePauseTimer = 0;
+    float pulseTimeMax = 0, pulsePauseTimeMax = 0, pulseRadiusMax = 0; // different for each pulse
     bool isPaused = false;
 };
 

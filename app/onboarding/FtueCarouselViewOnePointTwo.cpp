@@ -23,8 +23,8 @@ void FtueCarouselViewOnePointTwo::BuildCarouselItems() {
     learningStartedPage =
         AddSlide<FtuePageLearningStartedSelect>("SlideLearningInSchoolSelect", "q_learning_started");
     readingStagePage = AddSlide<FtuePageReadingStageSelect>("SlideReadingStageSelect", "q_reading_stage");
-    readingStageReply = AddSlide<FtuePageDynamicResponse>("SlideRightPlace", "c_reading_stage_1");
-    nextStageReply = AddSlide<FtuePageDynamicResponse>("SlideNextStep", "c_reading_stage_2");
+    dynamicResponseOne = AddSlide<FtuePageDynamicResponse>("SlideRightPlace", "c_reading_stage_1");
+    dynamicResponseTwo = AddSlide<FtuePageDynamicResponse>("SlideNextStep", "c_reading_stage_2");
     AddSlide<FtuePageMotivationMultipleChoice>("SlideMotivationSurvey", "q_reason");
     AddSlide<FtuePageLearningDifferencesSelect>("SlideLearningDifferences", "q_learning_differences");
     inGoodHandsPage = AddSlide<FtuePageInGoodHands>("SlideInGoodHandsDefault", "c_learning_differences");
@@ -62,8 +62,8 @@ void FtueCarouselViewOnePointTwo::RegisterButtonCallbacks() {
     FtueEvents::LearningStartedSelected.Add(
         *this, [this](const auto& started) { SetLearningStartedResponse(started.answer); });
     FtueEvents::ReadingStageSelected.Add(*this, [this](const auto& stage) {
-        SetReply(readingStageReply, ReadingStages[stage.answer].replyAboutStage);
-        SetReply(nextStageReply, ReadingStages[stage.answer].replyAboutNextStage);
+        SetReply(dynamicResponseOne, ReadingStages[stage.answer].replyAboutStage);
+        SetReply(dynamicResponseTwo, ReadingStages[stage.answer].replyAboutNextStage);
     });
     FtueEvents::LearningMethodSelected.Add(*this, [this](LearningAtSchoolMethodQuestion method) {
         SetReply(learningMethodReply, ReadingMethods[method].reply);
@@ -107,8 +107,8 @@ void FtueCarouselViewOnePointTwo::SetLearningStartedResponse(LearningStartedQues
         HideCarouselItem(readingMethodPage);
         HideCarouselItem(learningMethodReply);
         // For other children, the answer about their reading stage chooses these two replies.
-        SetReply(readingStageReply, FtueResponseSlideType::RightPlaceToStart);
-        SetReply(nextStageReply, FtueResponseSlideType::StepByStep);
+        SetReply(dynamicResponseOne, FtueResponseSlideType::RightPlaceToStart);
+        SetReply(dynamicResponseTwo, FtueResponseSlideType::StepByStep);
         // Answers the hidden question about the method, since both answers are reported together.
         return FtueEvents::LearningMethodSelected(LearningAtSchoolMethodQuestion::NotYet);
     }

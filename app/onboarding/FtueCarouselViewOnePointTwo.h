@@ -34,8 +34,9 @@ private:
     const Asset<FtueResponsePageDataSO> responsePages;
     Ref<CarouselItemFtue> childAgePage, learningStartedPage, readingStagePage, personalizingPage, avatarPage;
     Ref<FtuePageGenderSelect> genderPage;
-    Ref<FtuePageDynamicResponse> readingStageReply, nextStageReply, learningMethodReply, mainChallengeReply,
-        stayEngagedReply, certificatePage;
+    // The first two respond to the answer about the child's reading stage.
+    Ref<FtuePageDynamicResponse> dynamicResponseOne, dynamicResponseTwo, learningMethodReply,
+        mainChallengeReply, stayEngagedReply, certificatePage;
     Ref<FtuePageInGoodHands> inGoodHandsPage;
     Ref<FtuePageReadingMethodSelect> readingMethodPage;
     Ref<FtuePageEmailEntry> emailPage;
